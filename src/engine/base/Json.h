@@ -48,8 +48,8 @@ enum class JsonKind {
 ///     for (const auto& [name, value] : item["parameters"].Members()) ...
 ///
 /// Members keep the order in which they were first set; one that a text gives twice has its last value.
-/// A node behaves as a value: copies are cheap
-/// (they share what is below until one of them changes) and independent of each other.
+/// A node behaves as a value: copies are cheap (they share what is below until one of them changes) and
+/// independent of each other. What an index or a view refers to lives as long as the node that was asked.
 class Json {
 public:
     struct Member;
@@ -59,8 +59,9 @@ public:
     Json(std::string text) : _value(std::move(text)) {}
     Json(std::string_view text) : _value(std::string(text)) {}
     Json(const char* text) : _value(std::string(text)) {}
-    template <class Number>
-    requires std::is_arithmetic_v<Number> || std::is_enum_v<Number> Json(Number value) {
+    /// Enumerations travel as numbers.
+    template <class Number, class = std::enable_if_t<std::is_arithmetic_v<Number> || std::is_enum_v<Number>>>
+    Json(Number value) {
         if constexpr (std::same_as<Number, bool>) {
             _value = value;
         } else if constexpr (std::floating_point<Number>) {
