@@ -1,7 +1,5 @@
 #include "engine/base/Math.h"
 
-#include <cstdint>
-
 namespace Kite {
 
 namespace {
@@ -104,26 +102,6 @@ T NoLongerThan(const T& v, float maxLength) {
     return squared > maxLength * maxLength ? v * (maxLength / std::sqrt(squared)) : v;
 }
 
-/// The noise's slope at a grid point, dotted with the way from there. None of the eight slopes lies along an axis,
-/// so the noise also changes along a line of grid points.
-float NoiseCorner(std::int32_t column, std::int32_t row, float dx, float dy) {
-    constexpr float Long = 0.92387953f, Short = 0.38268343f;
-    std::uint32_t hash =
-        static_cast<std::uint32_t>(column) * 0x9E3779B1u ^ static_cast<std::uint32_t>(row) * 0x85EBCA77u;
-    hash ^= hash >> 15;
-    hash *= 0x2C1B3C6Du;
-    hash ^= hash >> 13;
-    hash *= 0x297A2D39u;
-    hash ^= hash >> 16;
-    const float x = hash & 1 ? dx : -dx;
-    const float y = hash & 2 ? dy : -dy;
-    return hash & 4 ? x * Long + y * Short : x * Short + y * Long;
-}
-
-float NoiseFade(float t) {
-    return t * t * t * (t * (t * 6 - 15) + 10);
-}
-
 float DegreesFromZeroTo360(double radians) {
     double degrees = radians * (180.0 / 3.14159265358979323846);
     if (degrees < 0) degrees += 360;
@@ -152,21 +130,6 @@ float MoveTowards(float current, float target, float maxStep) {
 float DeltaDegrees(float from, float to) {
     const float delta = Repeat(to - from, 360);
     return delta > 180 ? delta - 360 : delta;
-}
-
-float Noise(float x, float y) {
-    constexpr float NoFractionsFromHere = 1 << 23;
-    if (!(std::fabs(x) < NoFractionsFromHere && std::fabs(y) < NoFractionsFromHere)) return 0.5f;
-    const float left = std::floor(x), low = std::floor(y);
-    const auto column = static_cast<std::int32_t>(left), row = static_cast<std::int32_t>(low);
-    const float dx = x - left, dy = y - low;
-    const float across = NoiseFade(dx), up = NoiseFade(dy);
-
-    const float below = std::lerp(NoiseCorner(column, row, dx, dy), NoiseCorner(column + 1, row, dx - 1, dy), across);
-    const float above =
-        std::lerp(NoiseCorner(column, row + 1, dx, dy - 1), NoiseCorner(column + 1, row + 1, dx - 1, dy - 1), across);
-    constexpr float HalfOverHighest = 0.70710678f;
-    return Clamp01(0.5f + HalfOverHighest * std::lerp(below, above, up));
 }
 
 Vector2 Normalize(const Vector2& v) {

@@ -73,9 +73,6 @@ inline float LerpDegrees(float from, float to, float t) {
     return from + DeltaDegrees(from, to) * Clamp01(t);
 }
 
-/// Smooth noise from 0 to 1 over the plane, the same for the same point in every run.
-float Noise(float x, float y);
-
 // Vectors.
 
 inline float LengthSquared(const Vector2& v) {
