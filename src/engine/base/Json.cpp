@@ -7,6 +7,8 @@
 #include <nlohmann/json.hpp>
 #include <unordered_map>
 
+#include "engine/base/Text.h"
+
 namespace Kite {
 
 namespace {
@@ -35,7 +37,13 @@ void AppendNumber(std::string& out, Number value) {
 
 void AppendQuoted(std::string& out, std::string_view text) {
     out += '"';
-    for (char c : text) {
+    while (!text.empty()) {
+        unsigned char c = text[0];
+        if (c >= 0x80) {  // what isn't valid would make the whole document unreadable
+            AppendCodePoint(out, TakeCodePoint(text));
+            continue;
+        }
+        text.remove_prefix(1);
         switch (c) {
             case '"':
                 out += "\\\"";
@@ -53,11 +61,11 @@ void AppendQuoted(std::string& out, std::string_view text) {
                 out += "\\t";
                 break;
             default:
-                if (static_cast<unsigned char>(c) < 0x20) {
-                    constexpr char Hex[] = "0123456789abcdef";
-                    out.append("\\u00").append(1, Hex[c >> 4]).append(1, Hex[c & 15]);
+                if (c < 0x20) {
+                    out += c < 0x10 ? "\\u000" : "\\u001";
+                    out += "0123456789abcdef"[c & 15];
                 } else {
-                    out += c;
+                    out += static_cast<char>(c);
                 }
         }
     }
@@ -190,14 +198,8 @@ Json Json::Object(std::initializer_list<Member> members) {
 }
 
 void Json::SetFraction(float value) {
-    // By way of its shortest text, so that 0.1f is written as 0.1.
-    char digits[32];
-    double exact = value;
-    if (std::isfinite(value)) {
-        std::from_chars(digits, std::to_chars(digits, digits + sizeof digits, value).ptr, exact);
-    }
-    _value = exact;
-}
+    _value = WidenDecimal(value);
+}  // 0.1f is written as 0.1
 
 JsonKind Json::Kind() const {
     constexpr JsonKind ByIndex[] = {JsonKind::Absent, JsonKind::Boolean, JsonKind::Number, JsonKind::Number,
@@ -260,14 +262,8 @@ Number Json::ToNumber(const char* type) const {
     if (auto* integer = std::get_if<int64_t>(&_value)) return fromInteger(*integer);
     if (auto* fraction = std::get_if<double>(&_value)) return fromFraction(*fraction);
     if (auto* text = std::get_if<std::string>(&_value)) {
-        const char* end = text->data() + text->size();
-        int64_t integer = 0;
-        if (auto read = std::from_chars(text->data(), end, integer); read.ec == std::errc() && read.ptr == end) {
-            return fromInteger(integer);
-        }
-        double fraction = 0;
-        auto read = std::from_chars(text->data(), end, fraction);
-        if (read.ec == std::errc() && read.ptr == end && std::isfinite(fraction)) return fromFraction(fraction);
+        if (auto integer = ParseNumber<int64_t>(*text)) return fromInteger(*integer);
+        if (auto fraction = ParseNumber<double>(*text)) return fromFraction(*fraction);
         fail("The text is not a number, and can't be read as ");
     }
     fail("Only a number or a text with one can be read as ");

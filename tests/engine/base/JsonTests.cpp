@@ -54,6 +54,7 @@ TEST(Json, WritesCompactTextInTheOrderOfFirstSetting) {
     std::string text = R"({"controller":"User","params":{},"id":0.1,"flags":["a\n\"b\"\u0001",true,null,5]})";
     EXPECT_EQ(request.ToString(), text);
     EXPECT_EQ(Json::Parse(text), request);
+    EXPECT_EQ(Json("飞\xff").ToString(), "\"飞\uFFFD\"");
 }
 
 TEST(Json, CopiesAreIndependent) {
