@@ -1,0 +1,84 @@
+#include "engine/keeping/Preferences.h"
+
+#include "engine/base/Log.h"
+#include "engine/keeping/KeptFile.h"
+
+namespace Kite {
+
+Preferences::Preferences(const std::filesystem::path& folder) : _path(folder / "preferences.json") {
+    if (Load(_path)) return;
+    if (Load(PreviousOf(_path))) {
+        Log::Warning("The preferences are restored from " + PreviousOf(_path).string());
+        _isPreviousNeeded = true;
+    }
+}
+
+bool Preferences::Load(const std::filesystem::path& path) {
+    auto text = ReadFile(path);
+    if (!text) return false;
+    try {
+        Json document = Json::Parse(*text, path.string());
+        if (!document.IsObject()) throw JsonError(path.string(), 1, 1, "not an object");
+        for (const auto& [key, value] : document.Members()) _entries[key] = value;
+        return true;
+    } catch (const JsonError& error) {
+        Log::Error(std::string("Damaged preferences: ") + error.what());
+        return false;
+    }
+}
+
+template <class Number>
+Number Preferences::GetNumber(std::string_view key, Number defaultValue, Number (Json::*read)() const) const {
+    auto entry = _entries.find(key);
+    if (entry == _entries.end() || !entry->second.IsNumber()) return defaultValue;
+    try {
+        return (entry->second.*read)();
+    } catch (const InvalidCastError&) {
+        return defaultValue;
+    }
+}
+
+int32_t Preferences::GetInt(std::string_view key, int32_t defaultValue) const {
+    return GetNumber(key, defaultValue, &Json::Int);
+}
+
+float Preferences::GetFloat(std::string_view key, float defaultValue) const {
+    return GetNumber(key, defaultValue, &Json::Float);
+}
+
+std::string Preferences::GetString(std::string_view key, std::string_view defaultValue) const {
+    auto entry = _entries.find(key);
+    return entry != _entries.end() && entry->second.IsText() ? entry->second.Text() : std::string(defaultValue);
+}
+
+void Preferences::Set(std::string_view key, Json value) {
+    auto entry = _entries.find(key);
+    if (entry != _entries.end() && entry->second == value) return;
+    if (entry == _entries.end()) {
+        _entries.emplace(key, std::move(value));
+    } else {
+        entry->second = std::move(value);
+    }
+    Write();
+}
+
+void Preferences::Delete(std::string_view key) {
+    auto entry = _entries.find(key);
+    if (entry == _entries.end()) return;
+    _entries.erase(entry);
+    Write();
+}
+
+void Preferences::Write() {
+    std::string text = "{";
+    for (const auto& [key, value] : _entries) {
+        text += text.size() > 1 ? ",\n" : "\n";
+        text += Json(key).ToString() + ": " + value.ToString();
+    }
+    text += "\n}\n";
+    // The copy from which everything was restored must not make way for the damaged file.
+    bool isWritten = ReplaceFile(_path, text, _isPreviousNeeded ? Previous::Forget : Previous::Keep);
+    if (isWritten) _isPreviousNeeded = false;
+}
+
+}  // namespace Kite
