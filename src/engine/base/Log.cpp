@@ -13,6 +13,7 @@ struct ListenerEntry {
     int id;
     Log::Listener call;
     bool busy = false;
+    bool ended = false;
 };
 
 struct LogState {
@@ -48,9 +49,13 @@ void Write(LogLevel level, std::string_view text) {
     LogLine line{level, std::string(text)};
     auto listeners = state.listeners;
     for (auto& listener : listeners) {
-        if (listener->busy) continue;
+        if (listener->busy || listener->ended) continue;
         listener->busy = true;
-        listener->call(line);
+        try {
+            listener->call(line);
+        } catch (const std::exception& error) {
+            std::fprintf(stderr, "error: a listener of the log failed: %s\n", error.what());
+        }
         listener->busy = false;
     }
 }
@@ -65,10 +70,18 @@ Listening::Listening(Listener listener) {
 Listening::~Listening() {
     LogState& state = State();
     std::lock_guard lock(state.mutex);
-    std::erase_if(state.listeners, [this](const auto& entry) { return entry->id == _id; });
+    std::erase_if(state.listeners, [this](const auto& entry) {
+        if (entry->id != _id) return false;
+        entry->ended = true;
+        return true;
+    });
 }
 
-void ShowFrom(LogLevel lowest) { State().lowestShown = lowest; }
+void ShowFrom(LogLevel lowest) {
+    LogState& state = State();
+    std::lock_guard lock(state.mutex);
+    state.lowestShown = lowest;
+}
 
 }  // namespace Log
 

@@ -1,0 +1,56 @@
+# The test programs and the benchmarks. CTest runs each test suite by itself and calls it
+# PROGRAM/SUITE, for example engine/Log.
+
+find_package(GTest REQUIRED)
+find_package(benchmark REQUIRED)
+enable_testing()
+
+# Makes the program NAME-tests, unless there are no sources for it yet.
+function(add_test_program name)
+    cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "SOURCES;LIBRARIES")
+    if(NOT arg_SOURCES)
+        return()
+    endif()
+    set(program ${name}-tests)
+    add_executable(${program} ${arg_SOURCES} tests/main.cpp)
+    target_include_directories(${program} PRIVATE . src)
+    target_compile_definitions(${program} PRIVATE KITE_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
+    target_link_libraries(${program} PRIVATE ${arg_LIBRARIES} GTest::gtest)
+
+    # The program itself says which suites it has, once it is built.
+    set(suites ${CMAKE_BINARY_DIR}/${name}-suites.cmake)
+    add_custom_command(TARGET ${program} POST_BUILD VERBATIM
+        COMMAND ${CMAKE_SOURCE_DIR}/cmake/list-suites $<TARGET_FILE:${program}> ${name} ${suites})
+    file(WRITE ${CMAKE_BINARY_DIR}/${name}-include.cmake "include(${suites} OPTIONAL)\n")
+    set_property(DIRECTORY ${CMAKE_SOURCE_DIR} APPEND PROPERTY
+        TEST_INCLUDE_FILES ${CMAKE_BINARY_DIR}/${name}-include.cmake)
+endfunction()
+
+set(threadTests "tests/.*ThreadTests\\.cpp")
+
+find_sources(engineTests tests/engine EXCEPT ${threadTests})
+add_test_program(engine SOURCES ${engineTests} LIBRARIES engine)
+
+find_sources(gameTests tests EXCEPT tests/main.cpp tests/engine/ tests/server/ tests/journeys/ ${threadTests})
+add_test_program(game SOURCES ${gameTests} LIBRARIES game)
+
+find_sources(serverTests tests/server EXCEPT ${threadTests})
+add_test_program(server SOURCES ${serverTests} LIBRARIES server-lib)
+
+# What several threads share is also tested with the thread sanitizer, which needs objects of its own.
+find_sources(threadTestSources tests)
+list(FILTER threadTestSources INCLUDE REGEX "ThreadTests\\.cpp$")
+if(threadTestSources)
+    find_sources(threadedSources src/engine/base src/engine/net src/net)
+    add_test_program(thread SOURCES ${threadTestSources} ${threadedSources} LIBRARIES PkgConfig::EngineLibraries)
+    target_compile_options(thread-tests PRIVATE -fno-sanitize=all -fsanitize=thread)
+    target_link_options(thread-tests PRIVATE -fno-sanitize=all -fsanitize=thread)
+endif()
+
+find_sources(benchmarkSources bench)
+if(benchmarkSources)
+    add_executable(benchmarks ${benchmarkSources})
+    target_include_directories(benchmarks PRIVATE .)
+    target_compile_definitions(benchmarks PRIVATE KITE_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
+    target_link_libraries(benchmarks PRIVATE server-lib benchmark::benchmark_main)
+endif()

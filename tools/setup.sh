@@ -1,0 +1,71 @@
+# What ./play and ./test share: installing what is missing, building, running with a local server.
+# They source this file from the root of the repo.
+
+packages=(
+    # tools
+    ca-certificates ccache clang-19 cmake libclang-rt-19-dev lld-19 llvm-19 ninja-build pkg-config
+    # engine
+    libbullet-dev libcurl4-openssl-dev libegl-dev libfreetype-dev libfribidi-dev libgles-dev libglm-dev
+    libharfbuzz-dev libopenal-dev libpng-dev libpugixml-dev libsdl2-dev libsodium-dev nlohmann-json3-dev
+    # drawing with or without a graphics card, and the fonts
+    fonts-noto-core fonts-wqy-microhei libegl-mesa0 libgl1-mesa-dri
+    # server
+    libcpp-httplib-dev libsqlite3-dev libssl-dev
+    # tests
+    libbenchmark-dev libgtest-dev
+)
+
+install_missing() {
+    local installed missing=() package
+    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' "${packages[@]}" 2>/dev/null || true)
+    for package in "${packages[@]}"; do
+        grep -qx "installed $package" <<< "$installed" || missing+=("$package")
+    done
+    if [ ${#missing[@]} = 0 ]; then return; fi
+
+    echo "Installing ${missing[*]}"
+    local as_root=()
+    if [ "$(id -u)" != 0 ]; then
+        command -v sudo > /dev/null || { echo "Please install these packages as root, then start again." >&2; exit 1; }
+        as_root=(sudo)
+    fi
+    "${as_root[@]}" apt-get -q update
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qy -o DPkg::Lock::Timeout=600 \
+        install --no-install-recommends "${missing[@]}"
+}
+
+# build KIND [TARGET...]: KIND is test or play and names the folder below build/.
+build() {
+    local kind=$1
+    shift
+    if [ ! -f "build/$kind/build.ninja" ]; then
+        local options=(-DCMAKE_BUILD_TYPE=Play)
+        if [ "$kind" = test ]; then options=(-DCMAKE_BUILD_TYPE=Test -DCMAKE_COMPILE_WARNING_AS_ERROR=ON); fi
+        cmake -S . -B "build/$kind" -G Ninja "${options[@]}" > /dev/null
+    fi
+    cmake --build "build/$kind" ${1:+--target "$@"}
+}
+
+# has_source FILE PROGRAM: says so if the program can't be built yet.
+has_source() {
+    if [ ! -f "$1" ]; then
+        echo "There is no $2 to start yet: $1 is missing." >&2
+        return 1
+    fi
+}
+
+# play_game [ARGS]: builds the game and runs it, with a local server unless ARGS name one with --server.
+play_game() {
+    has_source src/game/main.cpp game || return
+    local targets=(game-client) argument own_server=no
+    if [ -f server/main.cpp ]; then own_server=yes targets+=(game-server); fi
+    for argument in "$@"; do
+        case $argument in --server | --server=*) own_server=no ;; esac
+    done
+    build play "${targets[@]}"
+    if [ $own_server = yes ]; then
+        build/play/game-server &
+        trap "kill $! 2>/dev/null || true" EXIT
+    fi
+    build/play/game-client "$@"
+}
