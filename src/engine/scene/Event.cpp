@@ -1,0 +1,17 @@
+#include "engine/scene/Event.h"
+
+#include "engine/base/Log.h"
+
+namespace Kite {
+
+void LogFailedCallback(const std::type_info& owner) {
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        Log::Error(TypeName(owner) + ": " + KindOf(error) + ": " + error.what());
+    } catch (...) {
+        Log::Error(TypeName(owner) + ": unknown failure");
+    }
+}
+
+}  // namespace Kite

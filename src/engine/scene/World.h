@@ -1,0 +1,158 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Assets.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
+
+namespace Kite {
+
+/// A part of the engine that takes its turn in every frame: input, physics,
+/// pointer events, sound, drawing. The methods stand in the order of the frame.
+class FramePart {
+public:
+    virtual ~FramePart() = default;
+    virtual void OnInput() {}              // take samples that hold for the whole frame
+    virtual void OnPointers() {}           // bring them to the widgets
+    virtual void BeforeSteps() {}
+    virtual void OnStep(float) {}          // the simulation, after every `Component::OnStep`
+    virtual void AfterSteps(float) {}      // how far the next step is under way, 0 to 1
+    virtual void OnAdvance() {}            // tweens, animators, timed results; after the routines
+    virtual void OnLayout() {}             // after every `OnLateFrame`
+    virtual void OnDraw() {}
+};
+
+/// What the game tells the device about itself, and hears from it.
+struct Application {
+    Event<bool> OnPause;  // true: paused
+    Event<> OnQuit;
+    int targetFrameRate = 60;
+    bool runsInBackground = false;
+    bool keepsScreenOn = false;
+    bool isQuitting = false;
+
+    void Quit() { isQuitting = true; }  // at the end of this frame
+};
+
+/// How a copy is placed. Without a pose it keeps the original's local layout.
+struct Placement {
+    SceneObject* parent = nullptr;      // none: top level of the active scene
+    std::optional<Pose> local = {};     // in the parent
+    std::optional<Pose> world = {};
+    std::string name = {};              // empty: the original's
+    std::function<void(SceneObject&)> beforeInjection = {};  // the copy stands, but nobody in it has been called
+};
+
+/// One running engine: scenes, clocks, routines and the order of a frame. The
+/// game has one, a test may have several.
+class World {
+public:
+    explicit World(std::shared_ptr<IClock> clock = std::make_shared<SystemClock>(), Assets* assets = nullptr);
+    ~World();
+    World(const World&) = delete;
+    World& operator=(const World&) = delete;
+
+    /// The one whose frame runs, else the one made last.
+    static World& Current();
+
+    /// Runs one frame, from the samples of the input to the drawing.
+    void Frame();
+
+    SceneObject& Create(std::string name, SceneObject* parent = nullptr);
+    SceneObject& Instantiate(const SceneObject& original, const Placement& placement = {});
+    /// Copies a template and returns the component that was looked for on its root.
+    template <class T>
+    T& Instantiate(const SceneObject& original, const Placement& placement = {}) {
+        SceneObject& copy = Instantiate(original, placement);
+        if (T* found = copy.Get<T>()) return *found;
+        throw InvalidOperationError(original.Name() + " has no " + TypeName(typeid(T)));
+    }
+
+    /// Parts run in the order in which they were added.
+    template <class T, class... Args>
+    T& AddPart(Args&&... args) {
+        auto part = std::make_unique<T>(std::forward<Args>(args)...);
+        T& added = *part;
+        _parts.push_back(std::move(part));
+        return added;
+    }
+    template <class T>
+    T* Part() const {
+        for (auto& part : _parts)
+            if (T* found = dynamic_cast<T*>(part.get())) return found;
+        return nullptr;
+    }
+
+    /// Runs routines that belong to the whole run.
+    RoutineHandle StartRoutine(Routine routine) { return routines.Start(std::move(routine)); }
+    Assets& GetAssets() const;
+
+    FrameTime time;
+    Application application;
+    RoutineRunner routines;
+    /// What objects are injected from whose scene has no context of its own.
+    Context* rootContext = nullptr;
+    std::unique_ptr<Scenes> scenes;
+
+private:
+    struct Ticking {
+        int order;
+        std::vector<Component*> components;
+    };
+    struct Dead {
+        std::unique_ptr<SceneObject> object;
+        std::unique_ptr<Component> component;
+        bool isCalled;
+    };
+    using LifeCall = void (Component::*)();
+
+    // life
+    void WakeTree(SceneObject& object);
+    void InjectTree(SceneObject& object, bool initiatorsOnly);
+    void InjectOne(Component& component);
+    void ActivateTree(SceneObject& object, bool isParentActive);
+    void DeactivateTree(SceneObject& object);
+    void ActivateOne(Component& component);
+    void SwitchOff(Component& component);
+    bool Call(Component& component, LifeCall callback);
+    std::unique_ptr<SceneObject> CopyTree(const SceneObject& original);
+    void CopyFields(const SceneObject& original);
+
+    // the frame
+    void RunStarts();
+    void RunTicking(std::vector<Ticking>& list, LifeCall callback);
+    void List(Component& component);
+    template <class Method, class... Args>
+    void RunParts(Method method, Args... args);
+
+    // the end
+    void Bury(std::unique_ptr<SceneObject> object);
+    void Bury(std::unique_ptr<Component> component);
+    void CallLast();  // `OnDisable` and `OnDestroy` of all that was destroyed
+    void CallLastBelow(SceneObject& object);
+    void CallLastOne(Component& component);
+    void TakeInitiators(SceneObject& object, std::vector<std::unique_ptr<Component>>& initiators);
+    void ReleaseDead();
+
+    std::vector<std::unique_ptr<FramePart>> _parts;
+    Assets* _assets;
+    std::vector<Ref<Component>> _toStart;
+    std::vector<Ticking> _steps, _frames, _lateFrames;
+    std::vector<Dead> _dead;
+    World* _previous;
+    bool _isInFrame = false;
+
+    friend class Component;
+    friend class Scenes;
+    friend class SceneObject;
+};
+
+}  // namespace Kite
