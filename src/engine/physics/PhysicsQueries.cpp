@@ -1,0 +1,264 @@
+#include <algorithm>
+
+#include "engine/physics/Bullet.h"
+#include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsCollider.h"
+
+#include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
+
+namespace Kite {
+
+namespace {
+
+/// Beyond this, single precision finds no surface any more.
+constexpr float LongestRay = 1e6f;
+
+bool IsWanted(const PhysicsCollider& collider, LayerMask layers, Triggers triggers) {
+    return (layers & MaskOf(collider.Layer())) != 0 && (triggers == Triggers::Include || !collider.IsTrigger());
+}
+
+/// The nearest hit within one collider.
+struct RayHitInCollider : btCollisionWorld::RayResultCallback {
+    btVector3 normal{0, 0, 0};
+    btMatrix3x3 turn;
+    bool isLand = false;
+
+    btScalar addSingleResult(btCollisionWorld::LocalRayResult& hit, bool isNormalInWorld) override {
+        if (isLand && hit.m_hitNormalLocal.y() < 0) return m_closestHitFraction;  // from below ground
+        m_closestHitFraction = hit.m_hitFraction;
+        m_collisionObject = hit.m_collisionObject;
+        normal = isNormalInWorld ? hit.m_hitNormalLocal : turn * hit.m_hitNormalLocal;
+        return m_closestHitFraction;
+    }
+};
+
+/// Walks along a ray through the boxes that it crosses.
+struct RayWalk : btBroadphaseRayCallback {
+    btVector3 from, direction;
+    LayerMask layers;
+    Triggers triggers;
+    PhysicsHit hit;  // so far; its distance is how far there is still to look
+
+    RayWalk(const Vector3& origin, const Vector3& unit, float length, LayerMask layers, Triggers triggers)
+        : from(ToBullet(origin)), direction(ToBullet(unit)), layers(layers), triggers(triggers) {
+        hit.distance = length;
+        for (int i = 0; i < 3; i++) {
+            m_rayDirectionInverse[i] = direction[i] == 0 ? BT_LARGE_FLOAT : 1 / direction[i];
+            m_signs[i] = m_rayDirectionInverse[i] < 0;
+        }
+        m_lambda_max = length;
+    }
+
+    bool process(const btBroadphaseProxy* proxy) override {
+        const auto& object = *static_cast<const btCollisionObject*>(proxy->m_clientObject);
+        for (PhysicsCollider* collider : PhysicsInternals::CollidersOf(object)) {
+            if (IsWanted(*collider, layers, triggers)) Cast(object, *collider);
+        }
+        m_lambda_max = hit.distance;
+        return true;
+    }
+
+    void Cast(const btCollisionObject& object, PhysicsCollider& collider) {
+        const btCollisionShape& shape = PhysicsInternals::ShapeOf(collider);
+        const btTransform pose = PhysicsInternals::PoseOf(collider);
+
+        // Only the stretch within the collider's box: a long ray would lose its precision.
+        btVector3 lowest, highest;
+        shape.getAabb(pose, lowest, highest);
+        float start = 0, end = hit.distance;
+        for (int i = 0; i < 3; i++) {
+            if (direction[i] == 0) {
+                if (from[i] < lowest[i] || from[i] > highest[i]) return;
+                continue;
+            }
+            const float a = (lowest[i] - from[i]) / direction[i], b = (highest[i] - from[i]) / direction[i];
+            start = std::max(start, std::min(a, b));
+            end = std::min(end, std::max(a, b));
+        }
+        if (start > end) return;
+        const float slack = 0.01f + (end - start) * 0.01f;
+        start = std::max(0.0f, start - slack);
+        end = std::min(hit.distance, end + slack);
+
+        RayHitInCollider found;
+        // Bullet takes the land's lower side for its front.
+        found.isLand = shape.getShapeType() == TERRAIN_SHAPE_PROXYTYPE;
+        if (!found.isLand) found.m_flags = btTriangleRaycastCallback::kF_FilterBackfaces;
+        found.turn = pose.getBasis();
+        const btTransform here(btQuaternion::getIdentity(), from + direction * start),
+            there(btQuaternion::getIdentity(), from + direction * end);
+        btCollisionWorld::rayTestSingle(here, there, const_cast<btCollisionObject*>(&object), &shape, pose, found);
+        if (!found.hasHit()) return;
+        hit.collider = &collider;
+        hit.distance = start + (end - start) * found.m_closestHitFraction;
+        hit.normal = FromBullet(found.normal);
+    }
+};
+
+/// All colliders whose object lies in a box.
+template <typename Visit>
+struct BoxWalk : btBroadphaseAabbCallback {
+    explicit BoxWalk(const Visit& visit) : visit(visit) {}
+    bool process(const btBroadphaseProxy* proxy) override {
+        const auto& object = *static_cast<const btCollisionObject*>(proxy->m_clientObject);
+        for (PhysicsCollider* collider : PhysicsInternals::CollidersOf(object)) visit(object, *collider);
+        return true;
+    }
+    const Visit& visit;
+};
+
+struct SphereTouch : btManifoldResult {
+    using btManifoldResult::btManifoldResult;
+    void addContactPoint(const btVector3&, const btVector3&, btScalar distance) override {
+        isTouching |= distance <= 0;
+    }
+    bool isTouching = false;
+};
+
+struct SweepHit : btCollisionWorld::ConvexResultCallback {
+    btScalar addSingleResult(btCollisionWorld::LocalConvexResult& hit, bool isNormalInWorld) override {
+        m_closestHitFraction = hit.m_hitFraction;
+        normal = isNormalInWorld ? hit.m_hitNormalLocal
+                                 : hit.m_hitCollisionObject->getWorldTransform().getBasis() * hit.m_hitNormalLocal;
+        point = hit.m_hitPointLocal;
+        return m_closestHitFraction;
+    }
+    btVector3 normal{0, 0, 0}, point{0, 0, 0};
+};
+
+}  // namespace
+
+bool PhysicsWorld::Raycast(const Vector3& origin, const Vector3& direction, PhysicsHit& hit, float maxDistance,
+                           LayerMask layers, Triggers triggers) const {
+    hit = {};
+    const Vector3 unit = Normalize(direction);
+    if (!IsFinite(origin) || unit == ZeroVector || !(maxDistance > 0)) return false;
+    RayWalk walk(origin, unit, std::min(maxDistance, LongestRay), layers, triggers);
+    _engine->broadphase.rayTest(walk.from, walk.from + walk.direction * walk.hit.distance, walk);
+    if (!walk.hit.collider) return false;
+    hit = walk.hit;
+    hit.point = origin + unit * hit.distance;
+    return true;
+}
+
+int PhysicsWorld::OverlapSphere(const Vector3& center, float radius, std::span<PhysicsCollider*> found,
+                                LayerMask layers, Triggers triggers) const {
+    if (!IsFinite(center) || !(radius >= 0) || !std::isfinite(radius)) return 0;
+    btSphereShape sphere(radius);
+    btCollisionObject object;
+    object.setCollisionShape(&sphere);
+    object.setWorldTransform(btTransform(btQuaternion::getIdentity(), ToBullet(center)));
+    const btCollisionObjectWrapper ball(nullptr, &sphere, &object, object.getWorldTransform(), -1, -1);
+
+    std::size_t count = 0;
+    const auto look = [&](const btCollisionObject& other, PhysicsCollider& collider) {
+        if (count == found.size() || !IsWanted(collider, layers, triggers)) return;
+        const btTransform pose = PhysicsInternals::PoseOf(collider);
+        const btCollisionObjectWrapper form(nullptr, &PhysicsInternals::ShapeOf(collider), &other, pose, -1, -1);
+        SphereTouch touch(&ball, &form);
+        btCollisionAlgorithm* algorithm =
+            _engine->dispatcher.findAlgorithm(&ball, &form, nullptr, BT_CLOSEST_POINT_ALGORITHMS);
+        algorithm->processCollision(&ball, &form, _engine->dynamics.getDispatchInfo(), &touch);
+        algorithm->~btCollisionAlgorithm();
+        _engine->dispatcher.freeCollisionAlgorithm(algorithm);
+        if (touch.isTouching) found[count++] = &collider;
+    };
+    BoxWalk walk(look);
+    const btVector3 reach(radius, radius, radius);
+    _engine->broadphase.aabbTest(ToBullet(center) - reach, ToBullet(center) + reach, walk);
+    return static_cast<int>(count);
+}
+
+/// What a body's part could meet near the way from one place to another.
+template <typename Visit>
+void PhysicsWorld::VisitNear(const PhysicsCollider& part, const btVector3& from, const btVector3& to,
+                             const Visit& visit) const {
+    const auto look = [&](const btCollisionObject& object, PhysicsCollider& other) {
+        if (other._body == part._body || other._isTrigger || !PhysicsInternals::DoLayersMeet(part, other)) return;
+        visit(object, other);
+    };
+    BoxWalk walk(look);
+    const btTransform pose = PhysicsInternals::PoseOf(part);
+    btVector3 lowest, highest;
+    part._shape->getAabb(pose, lowest, highest);
+    btVector3 first = from, last = from;
+    first.setMin(to);
+    last.setMax(to);
+    const btVector3 reach = (to - from).absolute();  // others may come as far towards it
+    _engine->broadphase.aabbTest(lowest - pose.getOrigin() + first - reach, highest - pose.getOrigin() + last + reach,
+                                 walk);
+}
+
+namespace {
+
+SweepHit CastPart(const PhysicsCollider& part, const btVector3& from, const btVector3& to,
+                  const btCollisionObject& object, const PhysicsCollider& other) {
+    const btMatrix3x3 turn = PhysicsInternals::PoseOf(part).getBasis();
+    SweepHit hit;
+    btCollisionWorld::objectQuerySingle(static_cast<const btConvexShape*>(&PhysicsInternals::ShapeOf(part)),
+                                        btTransform(turn, from), btTransform(turn, to),
+                                        const_cast<btCollisionObject*>(&object), &PhysicsInternals::ShapeOf(other),
+                                        PhysicsInternals::PoseOf(other), hit, 0);
+    return hit;
+}
+
+}  // namespace
+
+/// Bullet looks ahead only for bodies of a single convex form. So a body that would dive too deep into
+/// something is first brought to where it touches, and the simulation goes on from there.
+void PhysicsWorld::BringFastBodiesToTheirHits() {
+    const auto isLookingAhead = [](const PhysicsBody* body) {
+        return body && body->_isContinuous && !body->_isReporting && !body->_isKinematic;
+    };
+    for (PhysicsBody* body : _bodies) {
+        body->_share = 1;
+        const btVector3 way = ToBullet(body->_velocityBefore * _lastStep);
+        if (!isLookingAhead(body) || way.length() <= body->_safeDepth) continue;
+        for (const PhysicsCollider* part : body->_solids) {
+            const btVector3 start = PhysicsInternals::PoseOf(*part).getOrigin();
+            VisitNear(*part, start, start + way, [&](const btCollisionObject& object, PhysicsCollider& other) {
+                // Two that both look ahead are brought together half way; anything else is met where it is.
+                const btVector3 itsWay = isLookingAhead(other._body)
+                                             ? ToBullet(other._body->_velocityBefore * _lastStep)
+                                             : btVector3(0, 0, 0);
+                const btVector3 seenWay = way - itsWay;
+                const SweepHit hit = CastPart(*part, start, start + seenWay, object, other);
+                if (!hit.hasHit()) return;
+                const float depth = -hit.normal.dot(seenWay) * (1 - hit.m_closestHitFraction);
+                if (depth <= body->_safeDepth || hit.m_closestHitFraction >= body->_share) return;
+                body->_share = hit.m_closestHitFraction;
+                body->_hitNormal = FromBullet(hit.normal);
+            });
+        }
+    }
+    constexpr float IntoContact = 0.01f;  // so that the simulation doesn't take it for a near miss
+    for (PhysicsBody* body : _bodies) {
+        if (body->_share == 1) continue;
+        body->Advance(body->_velocityBefore * _lastStep * body->_share - body->_hitNormal * IntoContact);
+    }
+}
+
+/// What reports without pushing isn't stopped by anything: look back along the way that it flew in this step.
+void PhysicsWorld::SweepReportingBodies() {
+    for (const PhysicsBody* body : _bodies) {
+        if (!body->_isReporting || !body->_isContinuous || body->_position == body->_positionBefore) continue;
+        const btVector3 way = ToBullet(body->_position - body->_positionBefore);
+        for (PhysicsCollider* part : body->_solids) {
+            const btVector3 end = PhysicsInternals::PoseOf(*part).getOrigin();
+            VisitNear(*part, end - way, end, [&](const btCollisionObject& object, PhysicsCollider& other) {
+                // The other one has moved, too: seen from it, this one flew another way.
+                const btVector3 itsWay = ToBullet(other.VelocityAt(FromBullet(end)) * _lastStep);
+                const SweepHit hit = CastPart(*part, end - way + itsWay, end, object, other);
+                if (!hit.hasHit()) return;
+                Touch touch;
+                touch.point = FromBullet(hit.point);
+                touch.normal = FromBullet(hit.normal);
+                touch.share = hit.m_closestHitFraction;
+                touch.isFirm = true;
+                AddTouch(*part, other, touch);
+            });
+        }
+    }
+}
+
+}  // namespace Kite
