@@ -133,6 +133,10 @@ Bounds PhysicsCollider::WorldBounds() const {
     Vector3 position;
     Quaternion rotation;
     GetWorldPose(position, rotation);
+    return BoundsAt(position, rotation);
+}
+
+Bounds PhysicsCollider::BoundsAt(const Vector3& position, const Quaternion& rotation) const {
     if (!_form) return {position, ZeroVector};
     const auto spare = _shape ? nullptr : _form->Build(_scale, _body != nullptr);
     btVector3 lowest, highest;

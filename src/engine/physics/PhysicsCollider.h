@@ -39,6 +39,8 @@ public:
     bool IsTrigger() const { return _isTrigger; }
     bool IsEnabled() const { return _isEnabled; }
     Bounds WorldBounds() const;
+    /// The box around it if it were there.
+    Bounds BoundsAt(const Vector3& position, const Quaternion& rotation) const;
 
     /// Whom it stands for in a scene, if there is one.
     Collider* component = nullptr;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/physics/Bullet.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsCollider.h"
 
@@ -13,8 +14,9 @@ namespace {
 /// Beyond this, single precision finds no surface any more.
 constexpr float LongestRay = 1e6f;
 
-bool IsWanted(const PhysicsCollider& collider, LayerMask layers, Triggers triggers) {
-    return (layers & MaskOf(collider.Layer())) != 0 && (triggers == Triggers::Include || !collider.IsTrigger());
+bool IsWanted(const PhysicsCollider& collider, Layers::Mask layers, Triggers triggers) {
+    if (collider.component && collider.component->IsDestroyed()) return false;
+    return Layers::Contains(layers, collider.Layer()) && (triggers == Triggers::Include || !collider.IsTrigger());
 }
 
 /// The nearest hit within one collider.
@@ -35,11 +37,11 @@ struct RayHitInCollider : btCollisionWorld::RayResultCallback {
 /// Walks along a ray through the boxes that it crosses.
 struct RayWalk : btBroadphaseRayCallback {
     btVector3 from, direction;
-    LayerMask layers;
+    Layers::Mask layers;
     Triggers triggers;
     PhysicsHit hit;  // so far; its distance is how far there is still to look
 
-    RayWalk(const Vector3& origin, const Vector3& unit, float length, LayerMask layers, Triggers triggers)
+    RayWalk(const Vector3& origin, const Vector3& unit, float length, Layers::Mask layers, Triggers triggers)
         : from(ToBullet(origin)), direction(ToBullet(unit)), layers(layers), triggers(triggers) {
         hit.distance = length;
         for (int i = 0; i < 3; i++) {
@@ -129,7 +131,7 @@ struct SweepHit : btCollisionWorld::ConvexResultCallback {
 }  // namespace
 
 bool PhysicsWorld::Raycast(const Vector3& origin, const Vector3& direction, PhysicsHit& hit, float maxDistance,
-                           LayerMask layers, Triggers triggers) const {
+                           Layers::Mask layers, Triggers triggers) const {
     hit = {};
     const Vector3 unit = Normalize(direction);
     if (!IsFinite(origin) || unit == ZeroVector || !(maxDistance > 0)) return false;
@@ -142,7 +144,7 @@ bool PhysicsWorld::Raycast(const Vector3& origin, const Vector3& direction, Phys
 }
 
 int PhysicsWorld::OverlapSphere(const Vector3& center, float radius, std::span<PhysicsCollider*> found,
-                                LayerMask layers, Triggers triggers) const {
+                                Layers::Mask layers, Triggers triggers) const {
     if (!IsFinite(center) || !(radius >= 0) || !std::isfinite(radius)) return 0;
     btSphereShape sphere(radius);
     btCollisionObject object;

@@ -32,7 +32,7 @@ PhysicsWorld::Engine::Engine() {
 }
 
 PhysicsWorld::PhysicsWorld() : _engine(std::make_unique<Engine>()) {
-    _meeting.fill(AllLayers);
+    _meeting.fill(Layers::All);
 }
 PhysicsWorld::~PhysicsWorld() = default;
 
@@ -80,8 +80,8 @@ bool PhysicsPairFilter::needBroadphaseCollision(btBroadphaseProxy* a, btBroadpha
 
 void PhysicsWorld::SetLayersMeet(int a, int b, bool doMeet) {
     const auto set = [&](int from, int to) {
-        LayerMask& mask = _meeting.at(static_cast<std::size_t>(from));
-        mask = doMeet ? mask | MaskOf(to) : mask & ~MaskOf(to);
+        Layers::Mask& mask = _meeting.at(static_cast<std::size_t>(from));
+        mask = doMeet ? mask | Layers::MaskOf(to) : mask & ~Layers::MaskOf(to);
     };
     set(a, b);
     set(b, a);

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/scene/Layers.h"
 
 class btVector3;
 
@@ -14,13 +15,6 @@ namespace Kite {
 
 class PhysicsBody;
 class PhysicsCollider;
-
-/// One bit for each of the layers 0 to 31.
-using LayerMask = std::uint32_t;
-inline constexpr LayerMask AllLayers = ~LayerMask(0);
-constexpr LayerMask MaskOf(int layer) {
-    return LayerMask(1) << layer;
-}
 
 enum class Triggers { Ignore, Include };
 
@@ -67,14 +61,14 @@ public:
 
     /// The nearest surface on the way. What the ray starts in doesn't count.
     bool Raycast(const Vector3& origin, const Vector3& direction, PhysicsHit& hit, float maxDistance,
-                 LayerMask layers = AllLayers, Triggers triggers = Triggers::Ignore) const;
+                 Layers::Mask layers = Layers::All, Triggers triggers = Triggers::Ignore) const;
     /// Fills the buffer with what touches the sphere, as far as it reaches, and says how many these are.
     int OverlapSphere(const Vector3& center, float radius, std::span<PhysicsCollider*> found,
-                      LayerMask layers = AllLayers, Triggers triggers = Triggers::Ignore) const;
+                      Layers::Mask layers = Layers::All, Triggers triggers = Triggers::Ignore) const;
 
     /// Whether colliders of these layers meet at all; at first all do. Rays and overlaps go by their own masks.
     void SetLayersMeet(int a, int b, bool doMeet);
-    bool DoLayersMeet(int a, int b) const { return (_meeting[static_cast<std::size_t>(a)] & MaskOf(b)) != 0; }
+    bool DoLayersMeet(int a, int b) const { return Layers::Contains(_meeting[static_cast<std::size_t>(a)], b); }
 
     Vector3 gravity{0, -9.81f, 0};
 
@@ -98,7 +92,7 @@ private:
     std::vector<PhysicsBody*> _bodies;  // those switched on, in order of creation
     std::uint32_t _lastId = 0, _stepCount = 1;
     float _lastStep = 0;
-    std::array<LayerMask, 32> _meeting;
+    std::array<Layers::Mask, 32> _meeting;
 
     std::vector<Touch> _touches, _touchesBefore, _begun;
     std::vector<PhysicsContact> _contacts;

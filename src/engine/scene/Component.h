@@ -68,6 +68,7 @@ public:
     bool IsEnabled() const { return _isEnabled; }
     void SetEnabled(bool isEnabled);
     bool IsActiveAndEnabled() const;
+    bool IsStarted() const { return _isStarted; }
 
     /// Shorthands for the object's.
     template <class T>

@@ -11,6 +11,11 @@ namespace Kite {
 
 SceneObject::~SceneObject() = default;
 
+void SceneObject::SetLayer(int layer) {
+    _layer = layer;
+    if (_world) ++_world->placeChanges;
+}
+
 // ---- activity ----
 
 void SceneObject::SetActive(bool isActive) {
@@ -241,6 +246,7 @@ void SceneObject::MarkMoved() {
     if (_isWorldPoseOld) return;
     _isWorldPoseOld = true;
     ++_poseVersion;
+    if (_world) ++_world->placeChanges;
     for (auto& child : _children) child->MarkMoved();
 }
 

@@ -42,7 +42,7 @@ public:
     const std::string& Tag() const { return _tag; }
     void SetTag(std::string tag) { _tag = std::move(tag); }
     int Layer() const { return _layer; }
-    void SetLayer(int layer) { _layer = layer; }
+    void SetLayer(int layer);
 
     // ---- activity ----
     bool IsActiveSelf() const { return _isActiveSelf; }

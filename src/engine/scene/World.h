@@ -100,6 +100,8 @@ public:
     RoutineRunner routines;
     /// What objects are injected from whose scene has no context of its own.
     Context* rootContext = nullptr;
+    /// Grows whenever an object whose place has been read moves, and when one changes its layer.
+    std::uint32_t placeChanges = 1;
     std::unique_ptr<Scenes> scenes;
 
 private:

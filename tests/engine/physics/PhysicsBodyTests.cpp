@@ -16,14 +16,14 @@ void ExpectAt(const Vector3& actual, const Vector3& expected, float tolerance = 
                                                      << expected.x << ' ' << expected.y << ' ' << expected.z;
 }
 
-struct Body : testing::Test {
-    Body() { body.SetEnabled(true); }
+struct PhysicsBodies : testing::Test {
+    PhysicsBodies() { body.SetEnabled(true); }
 
     PhysicsWorld world;
     PhysicsBody body{world};
 };
 
-TEST_F(Body, ForcesChangeTheVelocityAndTheVelocityThePosition) {
+TEST_F(PhysicsBodies, ForcesChangeTheVelocityAndTheVelocityThePosition) {
     body.SetMass(4);
     body.SetVelocity({10, 0, 0});
     body.AddForce({0, 0, 8});
@@ -39,7 +39,7 @@ TEST_F(Body, ForcesChangeTheVelocityAndTheVelocityThePosition) {
     ExpectAt(body.Velocity(), before * (1 - 0.5f * StepTime));  // the force was for one step only
 }
 
-TEST_F(Body, TurnsAboutItsCenterOfMassByInertiaInItsOwnAxes) {
+TEST_F(PhysicsBodies, TurnsAboutItsCenterOfMassByInertiaInItsOwnAxes) {
     body.SetUsesGravity(false);
     body.SetAngularDrag(0);
     body.SetMass(10);
@@ -62,7 +62,7 @@ TEST_F(Body, TurnsAboutItsCenterOfMassByInertiaInItsOwnAxes) {
     EXPECT_NEAR(AngleDegrees(body.Rotation() * Axis::Forward, Axis::Right), 0.6f * DegreesPerRadian, 0.5f);
 }
 
-TEST_F(Body, WithoutMassOrInertiaNothingIsDividedByZero) {
+TEST_F(PhysicsBodies, WithoutMassOrInertiaNothingIsDividedByZero) {
     body.SetMass(-20000);
     body.SetInertia({0, 3, 0});
     body.SetAngularDrag(0);
@@ -74,7 +74,7 @@ TEST_F(Body, WithoutMassOrInertiaNothingIsDividedByZero) {
     ExpectAt(body.AngularVelocity(), {0, 2000 * StepTime / 3, 0});
 }
 
-TEST_F(Body, RefusesWhatIsNotANumber) {
+TEST_F(PhysicsBodies, RefusesWhatIsNotANumber) {
     const float nan = std::numeric_limits<float>::quiet_NaN(), infinite = std::numeric_limits<float>::infinity();
     body.SetVelocity({1, 2, 3});
     LogCapture log;
@@ -90,7 +90,7 @@ TEST_F(Body, RefusesWhatIsNotANumber) {
     EXPECT_NEAR(body.Velocity().x, 1, 1e-5f);
 }
 
-TEST_F(Body, PoseBetweenStepsFollowsTheMotionButNoTeleport) {
+TEST_F(PhysicsBodies, PoseBetweenStepsFollowsTheMotionButNoTeleport) {
     body.SetUsesGravity(false);
     body.SetVelocity({100, 0, 0});
     world.Step(StepTime);
@@ -107,7 +107,7 @@ TEST_F(Body, PoseBetweenStepsFollowsTheMotionButNoTeleport) {
     ExpectAt(position, {1, 500, 0});
 }
 
-TEST_F(Body, StandsStillToTheLastBitWhenNothingMovesIt) {
+TEST_F(PhysicsBodies, StandsStillToTheLastBitWhenNothingMovesIt) {
     body.SetUsesGravity(false);
     body.SetCenterOfMass({0.3f, 0.7f, -1.1f});
     body.SetRotation(FromEulerDegrees(12, 34, 56));
@@ -116,7 +116,7 @@ TEST_F(Body, StandsStillToTheLastBitWhenNothingMovesIt) {
     EXPECT_EQ(body.Position(), Vector3(12345.678f, 901.234f, -7654.321f));
 }
 
-TEST_F(Body, AnExplosionPushesLessFromFurtherAwayAndNothingBeyondItsRadius) {
+TEST_F(PhysicsBodies, AnExplosionPushesLessFromFurtherAwayAndNothingBeyondItsRadius) {
     PhysicsCollider hull(world);
     hull.SetShape(CollisionShape::Box({4, 4, 10}));
     hull.SetBody(&body);

@@ -44,7 +44,7 @@ CollisionShape::Shared CubeMesh() {
                                                           1, 3, 5, 5, 3, 7, 2, 6, 3, 3, 6, 7, 4, 0, 5, 5, 0, 1});
 }
 
-struct Physics : testing::Test {
+struct PhysicsWorlds : testing::Test {
     PhysicsCollider& Add(CollisionShape::Shared shape, const Vector3& position = ZeroVector,
                          PhysicsBody* body = nullptr, bool isTrigger = false, int layer = 0) {
         auto& collider = *colliders.emplace_back(std::make_unique<PhysicsCollider>(world));
@@ -64,8 +64,8 @@ struct Physics : testing::Test {
         body.SetEnabled(true);
         return body;
     }
-    PhysicsHit Ray(const Vector3& origin, const Vector3& direction, float length = 1000, LayerMask layers = AllLayers,
-                   Triggers triggers = Triggers::Ignore) {
+    PhysicsHit Ray(const Vector3& origin, const Vector3& direction, float length = 1000,
+                   Layers::Mask layers = Layers::All, Triggers triggers = Triggers::Ignore) {
         PhysicsHit hit;
         EXPECT_EQ(world.Raycast(origin, direction, hit, length, layers, triggers), hit.collider != nullptr);
         return hit;
@@ -76,7 +76,7 @@ struct Physics : testing::Test {
     std::vector<std::unique_ptr<PhysicsCollider>> colliders;
 };
 
-TEST_F(Physics, RaysHitEveryFormFromOutsideAndNoneFromInside) {
+TEST_F(PhysicsWorlds, RaysHitEveryFormFromOutsideAndNoneFromInside) {
     const CollisionShape::Shared forms[] = {
         CollisionShape::Box({2, 2, 2}), CollisionShape::Sphere(1), CollisionShape::Capsule(0.5f, 2),
         CollisionShape::Hull({{-1, -1, -1}, {1, -1, -1}, {0, -1, 1}, {0, 1, 0}}), CubeMesh()};
@@ -102,7 +102,7 @@ TEST_F(Physics, RaysHitEveryFormFromOutsideAndNoneFromInside) {
     }
 }
 
-TEST_F(Physics, RaysMeetTheLandAsItIsDrawn) {
+TEST_F(PhysicsWorlds, RaysMeetTheLandAsItIsDrawn) {
     Add(Hills::Shape(), {0, 20, 0});
     for (float x = -3100; x < 3100; x += 171) {
         for (float z = -3100; z < 3100; z += 193) {
@@ -120,13 +120,13 @@ TEST_F(Physics, RaysMeetTheLandAsItIsDrawn) {
     EXPECT_NEAR(Ray(start, way, 100000).distance, distance, 1);
 }
 
-TEST_F(Physics, RaysGoByLayerTriggerAndWhatIsNearest) {
+TEST_F(PhysicsWorlds, RaysGoByLayerTriggerAndWhatIsNearest) {
     PhysicsCollider& zone = Add(CollisionShape::Box({2, 2, 2}), {0, 0, 10}, nullptr, true);
     PhysicsCollider& enemy = Add(CollisionShape::Box({2, 2, 2}), {0, 0, 20}, nullptr, false, 7);
     PhysicsCollider& hill = Add(CollisionShape::Box({2, 2, 2}), {0, 0, 30});
     EXPECT_EQ(Ray(ZeroVector, Axis::Forward).collider, &enemy);
-    EXPECT_EQ(Ray(ZeroVector, Axis::Forward, 1000, ~MaskOf(7)).collider, &hill);
-    EXPECT_EQ(Ray(ZeroVector, Axis::Forward, 1000, AllLayers, Triggers::Include).collider, &zone);
+    EXPECT_EQ(Ray(ZeroVector, Axis::Forward, 1000, ~Layers::MaskOf(7)).collider, &hill);
+    EXPECT_EQ(Ray(ZeroVector, Axis::Forward, 1000, Layers::All, Triggers::Include).collider, &zone);
 
     enemy.SetPose({50, 0, 0}, NoRotation);  // whoever is moved by hand is found there at once
     EXPECT_EQ(Ray(ZeroVector, Axis::Right).collider, &enemy);
@@ -134,7 +134,7 @@ TEST_F(Physics, RaysGoByLayerTriggerAndWhatIsNearest) {
     EXPECT_LT(Distance(enemy.WorldBounds().center, {50, 0, 0}), 0.001f);
 }
 
-TEST_F(Physics, AnOverlapFillsTheBufferWithOneEntryForEachCollider) {
+TEST_F(PhysicsWorlds, AnOverlapFillsTheBufferWithOneEntryForEachCollider) {
     PhysicsBody& body = AddBody({0, 0, 0}, ZeroVector);
     Add(CollisionShape::Box({1, 1, 1}), {0, 0, 4}, &body);
     Add(CollisionShape::Box({1, 1, 1}), {0, 0, -4}, &body);
@@ -146,10 +146,10 @@ TEST_F(Physics, AnOverlapFillsTheBufferWithOneEntryForEachCollider) {
     EXPECT_EQ(world.OverlapSphere(ZeroVector, 40, found), 4);
     EXPECT_EQ(world.OverlapSphere(ZeroVector, 4, std::span(found, 2)), 2);
     EXPECT_EQ(world.OverlapSphere(ZeroVector, 3, found), 1);
-    EXPECT_EQ(world.OverlapSphere(ZeroVector, 4, found, MaskOf(3)), 0);
+    EXPECT_EQ(world.OverlapSphere(ZeroVector, 4, found, Layers::MaskOf(3)), 0);
 }
 
-TEST_F(Physics, ACrashIsToldOnceWithMassTimesSpeed) {
+TEST_F(PhysicsWorlds, ACrashIsToldOnceWithMassTimesSpeed) {
     Add(CollisionShape::HeightField(2, 2, {0, 0, 0, 0}, {1000, 1000}));
     PhysicsBody& body = AddBody({80, 30, 0}, {100, -50, 0});
     PhysicsCollider& hull = Add(CollisionShape::Box({6, 2, 10}), ZeroVector, &body);
@@ -169,7 +169,7 @@ TEST_F(Physics, ACrashIsToldOnceWithMassTimesSpeed) {
     EXPECT_EQ(contacts, 1);
 }
 
-TEST_F(Physics, FastBodiesDontPassThroughThinWalls) {
+TEST_F(PhysicsWorlds, FastBodiesDontPassThroughThinWalls) {
     Add(CollisionShape::Box({100, 100, 0.1f}), {0, 0, 100});
     for (float speed : {60.0f, 300.0f, 900.0f}) {
         PhysicsBody& body = AddBody({0, speed * 0.01f, 0}, {0, 0, speed});
@@ -188,7 +188,7 @@ TEST_F(Physics, FastBodiesDontPassThroughThinWalls) {
     }
 }
 
-TEST_F(Physics, AShotReportsWhatItMeetsOnItsWayAndPushesNothing) {
+TEST_F(PhysicsWorlds, AShotReportsWhatItMeetsOnItsWayAndPushesNothing) {
     PhysicsBody& owner = AddBody({0, 0, 0}, {0, 0, 200});
     PhysicsCollider& own = Add(CollisionShape::Box({10, 3, 15}), ZeroVector, &owner);
     PhysicsBody& target = AddBody({0, 0, 105}, {0, 0, -100});
@@ -216,7 +216,7 @@ TEST_F(Physics, AShotReportsWhatItMeetsOnItsWayAndPushesNothing) {
     EXPECT_EQ(target.Velocity(), Vector3(0, 0, -100));
 }
 
-TEST_F(Physics, TriggersTellWhenABodyEntersAndLeaves) {
+TEST_F(PhysicsWorlds, TriggersTellWhenABodyEntersAndLeaves) {
     PhysicsCollider& zone = Add(CollisionShape::Box({20, 20, 20}), {0, 0, 50}, nullptr, true);
     Add(CollisionShape::Box({1, 1, 1}), {0, 0, 50});  // what stands still enters nothing
     PhysicsBody& body = AddBody(ZeroVector, {0, 0, 100});
@@ -237,7 +237,7 @@ TEST_F(Physics, TriggersTellWhenABodyEntersAndLeaves) {
     EXPECT_NEAR(told[1].second, 65.5f, 2.1f);
 }
 
-TEST_F(Physics, WhatGoesAwayInsideATriggerLeavesIt) {
+TEST_F(PhysicsWorlds, WhatGoesAwayInsideATriggerLeavesIt) {
     PhysicsCollider& zone = Add(CollisionShape::Box({20, 20, 20}), ZeroVector, nullptr, true);
     PhysicsBody& body = AddBody(ZeroVector, ZeroVector);
     PhysicsCollider& hull = Add(CollisionShape::Box({1, 1, 1}), ZeroVector, &body);
@@ -253,7 +253,7 @@ TEST_F(Physics, WhatGoesAwayInsideATriggerLeavesIt) {
     EXPECT_TRUE(world.Triggerings().empty());
 }
 
-TEST_F(Physics, LayersThatDontMeetPassThroughEachOther) {
+TEST_F(PhysicsWorlds, LayersThatDontMeetPassThroughEachOther) {
     world.SetLayersMeet(3, 5, false);
     PhysicsBody& body = AddBody(ZeroVector, {0, 0, 20});
     Add(CollisionShape::Box({1, 1, 1}), ZeroVector, &body, false, 3);
