@@ -11,7 +11,7 @@ namespace Kite {
 namespace {
 
 /// Exactly the same for the same object however it is turned, other than the lengths of its axes in the world.
-Vector3 ScaleOf(const SceneObject& object) {
+Vector3 ScaleInWorld(const SceneObject& object) {
     Vector3 scale = object.LocalScale();
     for (const SceneObject* above = object.Parent(); above; above = above->Parent()) scale *= above->LocalScale();
     return scale;
@@ -36,7 +36,7 @@ void Collider::OnEnable() {
     _collider->SetTrigger(_isTrigger);
     _collider->SetLayer(Object().Layer());
     FindBody();
-    _seenScale = ScaleOf(Object());
+    _seenScale = ScaleInWorld(Object());
     _collider->SetShape(MakeShape(), _seenScale);
     _seenVersion = 0;
     Follow();
@@ -96,7 +96,7 @@ void Collider::Follow() {
 
     const Vector3 position = object.Position();  // only what has been read tells of its next move
     _seenVersion = object.PoseVersion();
-    const Vector3 scale = ScaleOf(object);
+    const Vector3 scale = ScaleInWorld(object);
     if (scale != _seenScale) {
         _seenScale = scale;
         _collider->SetShape(MakeShape(), scale);
@@ -118,7 +118,7 @@ void Collider::FollowInBody() {
         position = object->LocalPosition() + object->LocalRotation() * (position * object->LocalScale());
         rotation = object->LocalRotation() * rotation;
     }
-    position *= ScaleOf(*body);
+    position *= ScaleInWorld(*body);
     if (_isPlacedInBody && position == _positionInBody && rotation == _rotationInBody) return;
     _isPlacedInBody = true;
     _positionInBody = position;

@@ -15,7 +15,7 @@ namespace {
 constexpr float ThinnestForm = 0.001f;
 constexpr float HullMargin = 0.01f;
 
-Vector3 Positive(const Vector3& size) {
+Vector3 PositiveSize(const Vector3& size) {
     return glm::max(glm::abs(size), Vector3(ThinnestForm));
 }
 
@@ -23,7 +23,7 @@ class BoxForm : public CollisionShape {
 public:
     explicit BoxForm(const Vector3& size) : _size(size) {}
     std::unique_ptr<btCollisionShape> Build(const Vector3& scale, bool) const override {
-        return std::make_unique<btBoxShape>(ToBullet(Positive(_size * scale) * 0.5f));
+        return std::make_unique<btBoxShape>(ToBullet(PositiveSize(_size * scale) * 0.5f));
     }
 
 private:
@@ -34,7 +34,7 @@ class SphereForm : public CollisionShape {
 public:
     explicit SphereForm(float radius) : _radius(radius) {}
     std::unique_ptr<btCollisionShape> Build(const Vector3& scale, bool) const override {
-        const Vector3 size = Positive(scale);
+        const Vector3 size = PositiveSize(scale);
         return std::make_unique<btSphereShape>(std::max(_radius * std::max({size.x, size.y, size.z}), ThinnestForm));
     }
 
@@ -46,7 +46,7 @@ class CapsuleForm : public CollisionShape {
 public:
     CapsuleForm(float radius, float height, int axis) : _radius(radius), _height(height), _axis(axis) {}
     std::unique_ptr<btCollisionShape> Build(const Vector3& scale, bool) const override {
-        const Vector3 size = Positive(scale);
+        const Vector3 size = PositiveSize(scale);
         const float across = std::max(size[(_axis + 1) % 3], size[(_axis + 2) % 3]);
         const float radius = std::max(_radius * across, ThinnestForm);
         const float middle = std::max(_height * size[_axis] - 2 * radius, 0.0f);

@@ -13,7 +13,7 @@ namespace {
 /// Contacts need a mass to push against.
 constexpr float LightestInContacts = 0.001f;
 
-bool IsSound(bool isFinite, const char* what) {
+bool IsAllowedForBody(bool isFinite, const char* what) {
     if (!isFinite) Log::Error(std::string("A body's ") + what + " must be finite; the change is refused");
     return isFinite;
 }
@@ -156,14 +156,14 @@ void PhysicsBody::MoveTriggers() {
 }
 
 void PhysicsBody::SetPosition(const Vector3& position) {
-    if (!IsSound(IsFinite(position), "position")) return;
+    if (!IsAllowedForBody(IsFinite(position), "position")) return;
     _position = position;
     _positionBefore = position;
     Place();
 }
 
 void PhysicsBody::SetRotation(const Quaternion& rotation) {
-    if (!IsSound(IsFinite(rotation), "rotation")) return;
+    if (!IsAllowedForBody(IsFinite(rotation), "rotation")) return;
     _rotation = Normalize(rotation);
     _rotationBefore = _rotation;
     Place();
@@ -179,7 +179,7 @@ Vector3 PhysicsBody::Velocity() const {
 }
 
 void PhysicsBody::SetVelocity(const Vector3& velocity) {
-    if (IsSound(IsFinite(velocity), "velocity")) _body->setLinearVelocity(ToBullet(velocity));
+    if (IsAllowedForBody(IsFinite(velocity), "velocity")) _body->setLinearVelocity(ToBullet(velocity));
 }
 
 Vector3 PhysicsBody::AngularVelocity() const {
@@ -187,7 +187,7 @@ Vector3 PhysicsBody::AngularVelocity() const {
 }
 
 void PhysicsBody::SetAngularVelocity(const Vector3& velocity) {
-    if (IsSound(IsFinite(velocity), "angular velocity")) _body->setAngularVelocity(ToBullet(velocity));
+    if (IsAllowedForBody(IsFinite(velocity), "angular velocity")) _body->setAngularVelocity(ToBullet(velocity));
 }
 
 Vector3 PhysicsBody::VelocityAt(const Vector3& point) const {
@@ -195,17 +195,17 @@ Vector3 PhysicsBody::VelocityAt(const Vector3& point) const {
 }
 
 void PhysicsBody::AddForce(const Vector3& force) {
-    if (_isIn && IsSound(IsFinite(force), "force")) _force += force;
+    if (_isIn && IsAllowedForBody(IsFinite(force), "force")) _force += force;
 }
 
 void PhysicsBody::AddForceAt(const Vector3& force, const Vector3& point) {
-    if (!_isIn || !IsSound(IsFinite(force) && IsFinite(point), "force")) return;
+    if (!_isIn || !IsAllowedForBody(IsFinite(force) && IsFinite(point), "force")) return;
     _force += force;
     _torque += Cross(point - WorldCenterOfMass(), force);
 }
 
 void PhysicsBody::AddTorque(const Vector3& torque) {
-    if (_isIn && IsSound(IsFinite(torque), "torque")) _torque += torque;
+    if (_isIn && IsAllowedForBody(IsFinite(torque), "torque")) _torque += torque;
 }
 
 void PhysicsBody::AddExplosionForce(float strength, const Vector3& center, float radius) {
@@ -222,20 +222,20 @@ void PhysicsBody::AddExplosionForce(float strength, const Vector3& center, float
 }
 
 void PhysicsBody::SetMass(float mass) {
-    if (!IsSound(std::isfinite(mass), "mass")) return;
+    if (!IsAllowedForBody(std::isfinite(mass), "mass")) return;
     _mass = std::max(mass, 0.0f);
     Rebuild();
 }
 
 void PhysicsBody::SetCenterOfMass(const Vector3& center) {
-    if (!IsSound(IsFinite(center), "centre of mass")) return;
+    if (!IsAllowedForBody(IsFinite(center), "centre of mass")) return;
     _centerOfMass = center;
     _hasOwnCenter = true;
     Rebuild();
 }
 
 void PhysicsBody::SetInertia(const Vector3& inertia, const Quaternion& rotation) {
-    if (!IsSound(IsFinite(inertia) && IsFinite(rotation), "inertia")) return;
+    if (!IsAllowedForBody(IsFinite(inertia) && IsFinite(rotation), "inertia")) return;
     _inertia = glm::max(inertia, Vector3(0));
     _inertiaRotation = Normalize(rotation);
     _hasOwnInertia = true;
@@ -243,11 +243,11 @@ void PhysicsBody::SetInertia(const Vector3& inertia, const Quaternion& rotation)
 }
 
 void PhysicsBody::SetDrag(float drag) {
-    if (IsSound(std::isfinite(drag), "drag")) _drag = std::max(drag, 0.0f);
+    if (IsAllowedForBody(std::isfinite(drag), "drag")) _drag = std::max(drag, 0.0f);
 }
 
 void PhysicsBody::SetAngularDrag(float drag) {
-    if (IsSound(std::isfinite(drag), "drag")) _angularDrag = std::max(drag, 0.0f);
+    if (IsAllowedForBody(std::isfinite(drag), "drag")) _angularDrag = std::max(drag, 0.0f);
 }
 
 void PhysicsBody::SetKinematic(bool isKinematic) {
@@ -301,6 +301,14 @@ void PhysicsBody::BeginStep(float seconds, const Vector3& gravity) {
     _velocityBefore = Velocity();
     _turningBefore = AngularVelocity();
     _centerBefore = FromBullet(_body->getWorldTransform().getOrigin());
+}
+
+/// Its centre of mass stays in front of a surface, and it goes no further into that.
+void PhysicsBody::StopAt(const Vector3& surface, const Vector3& normal) {
+    _position += surface + normal * _safeDepth - WorldCenterOfMass();
+    Place();
+    const float into = std::min(0.0f, Dot(Velocity(), normal));
+    _body->setLinearVelocity(ToBullet(Velocity() - normal * into));
 }
 
 /// On its way within a step.

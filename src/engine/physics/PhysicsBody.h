@@ -94,6 +94,7 @@ private:
     void BeginStep(float seconds, const Vector3& gravity);
     void Advance(const Vector3& way);
     void EndStep();
+    void StopAt(const Vector3& surface, const Vector3& normal);
     Vector3 TurnedBy(const Vector3& torque) const;
     Vector3 WorldCenterOfMass() const { return _position + _rotation * _centerOfMass; }
 

@@ -92,6 +92,9 @@ void PhysicsCollider::PutIn() {
     _object->setUserPointer(this);
     if (_isTrigger)
         _object->setCollisionFlags(_object->getCollisionFlags() | btCollisionObject::CF_NO_CONTACT_RESPONSE);
+    if (_shape->getShapeType() == TERRAIN_SHAPE_PROXYTYPE) {
+        _object->setCollisionFlags(_object->getCollisionFlags() | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
+    }
     _object->forceActivationState(ISLAND_SLEEPING);  // its box is renewed when it moves, not in every step
     _object->setFriction(SurfaceFriction);
     MoveObject();

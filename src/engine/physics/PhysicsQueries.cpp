@@ -14,7 +14,7 @@ namespace {
 /// Beyond this, single precision finds no surface any more.
 constexpr float LongestRay = 1e6f;
 
-bool IsWanted(const PhysicsCollider& collider, Layers::Mask layers, Triggers triggers) {
+bool IsWantedByQuery(const PhysicsCollider& collider, Layers::Mask layers, Triggers triggers) {
     if (collider.component && collider.component->IsDestroyed()) return false;
     return Layers::Contains(layers, collider.Layer()) && (triggers == Triggers::Include || !collider.IsTrigger());
 }
@@ -39,6 +39,7 @@ struct RayWalk : btBroadphaseRayCallback {
     btVector3 from, direction;
     Layers::Mask layers;
     Triggers triggers;
+    bool isForStandingOnly = false;
     PhysicsHit hit;  // so far; its distance is how far there is still to look
 
     RayWalk(const Vector3& origin, const Vector3& unit, float length, Layers::Mask layers, Triggers triggers)
@@ -54,7 +55,8 @@ struct RayWalk : btBroadphaseRayCallback {
     bool process(const btBroadphaseProxy* proxy) override {
         const auto& object = *static_cast<const btCollisionObject*>(proxy->m_clientObject);
         for (PhysicsCollider* collider : PhysicsInternals::CollidersOf(object)) {
-            if (IsWanted(*collider, layers, triggers)) Cast(object, *collider);
+            if (isForStandingOnly && collider->Body()) continue;
+            if (IsWantedByQuery(*collider, layers, triggers)) Cast(object, *collider);
         }
         m_lambda_max = hit.distance;
         return true;
@@ -154,7 +156,7 @@ int PhysicsWorld::OverlapSphere(const Vector3& center, float radius, std::span<P
 
     std::size_t count = 0;
     const auto look = [&](const btCollisionObject& other, PhysicsCollider& collider) {
-        if (count == found.size() || !IsWanted(collider, layers, triggers)) return;
+        if (count == found.size() || !IsWantedByQuery(collider, layers, triggers)) return;
         const btTransform pose = PhysicsInternals::PoseOf(collider);
         const btCollisionObjectWrapper form(nullptr, &PhysicsInternals::ShapeOf(collider), &other, pose, -1, -1);
         SphereTouch touch(&ball, &form);
@@ -237,6 +239,21 @@ void PhysicsWorld::BringFastBodiesToTheirHits() {
     for (PhysicsBody* body : _bodies) {
         if (body->_share == 1) continue;
         body->Advance(body->_velocityBefore * _lastStep * body->_share - body->_hitNormal * IntoContact);
+    }
+}
+
+/// A wreck that tumbles fast enough can turn itself past what it has hit. Its middle never gets there.
+void PhysicsWorld::HoldBackWhatCrossed() {
+    for (PhysicsBody* body : _bodies) {
+        if (!body->_isContinuous || body->_isReporting || body->_isKinematic || body->_solids.empty()) continue;
+        const Vector3 from = body->_centerBefore, way = body->WorldCenterOfMass() - from;
+        const float length = Length(way);
+        if (length <= body->_safeDepth) continue;
+        RayWalk walk(from, way / length, length, _meeting[static_cast<std::size_t>(body->_solids.front()->_layer)],
+                     Triggers::Ignore);
+        walk.isForStandingOnly = true;
+        _engine->broadphase.rayTest(walk.from, ToBullet(from + way), walk);
+        if (walk.hit.collider) body->StopAt(from + way * (walk.hit.distance / length), walk.hit.normal);
     }
 }
 

@@ -7,6 +7,8 @@
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsCollider.h"
 
+#include <BulletCollision/CollisionShapes/btTriangleShape.h>
+
 namespace Kite {
 
 namespace {
@@ -21,12 +23,44 @@ bool MayPartsMeet(const btCollisionShape* a, const btCollisionShape* b) {
     return !first || !second || PhysicsInternals::DoLayersMeet(*first, *second);
 }
 
+/// Bullet pushes a body out of a triangle on the side where its middle is, so a wreck that tumbles deep into the land
+/// would be pushed through it. Land always lifts, by as much as the body's lowest point lies below.
+bool LiftOutOfLand(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
+                   const btCollisionObjectWrapper* b, int, int) {
+    const bool isLandFirst = a->getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE;
+    const btCollisionObjectWrapper &land = isLandFirst ? *a : *b, &part = isLandFirst ? *b : *a;
+    if (land.getCollisionShape()->getShapeType() != TRIANGLE_SHAPE_PROXYTYPE || !part.getCollisionShape()->isConvex()) {
+        return false;
+    }
+    const auto& triangle = *static_cast<const btTriangleShape*>(land.getCollisionShape());
+    btVector3 up;
+    triangle.calcNormal(up);
+    if (up.y() < 0) up = -up;
+    up = land.getWorldTransform().getBasis() * up;
+    const btVector3 push = isLandFirst ? -point.m_normalWorldOnB : point.m_normalWorldOnB;
+    if (push.dot(up) > 0) return false;
+
+    const btTransform& pose = part.getWorldTransform();
+    const auto& form = *static_cast<const btConvexShape*>(part.getCollisionShape());
+    const btVector3 lowest = pose * form.localGetSupportingVertex(-up * pose.getBasis());
+    const btVector3 corner = land.getWorldTransform() * triangle.m_vertices1[0];
+    const btVector3 surface = lowest + up * (corner - lowest).dot(up);
+    point.m_positionWorldOnA = isLandFirst ? surface : lowest;
+    point.m_positionWorldOnB = isLandFirst ? lowest : surface;
+    point.m_localPointA = a->getCollisionObject()->getWorldTransform().invXform(point.m_positionWorldOnA);
+    point.m_localPointB = b->getCollisionObject()->getWorldTransform().invXform(point.m_positionWorldOnB);
+    point.m_normalWorldOnB = isLandFirst ? -up : up;
+    point.m_distance1 = (lowest - surface).dot(up);
+    return true;
+}
+
 }  // namespace
 
 PhysicsWorld::Engine::Engine() {
     dynamics.setGravity({0, 0, 0});  // bodies see to their forces themselves
     dynamics.setForceUpdateAllAabbs(false);
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&filter);
+    gContactAddedCallback = LiftOutOfLand;
     gCompoundChildShapePairCallback = MayPartsMeet;
     gCompoundCompoundChildShapePairCallback = MayPartsMeet;
 }
@@ -96,6 +130,7 @@ void PhysicsWorld::Step(float seconds) {
     BringFastBodiesToTheirHits();
     _engine->dynamics.stepSimulation(seconds, 0);
     for (PhysicsBody* body : _bodies) body->EndStep();
+    HoldBackWhatCrossed();
 
     std::swap(_touches, _touchesBefore);
     _touches.clear();

@@ -80,6 +80,7 @@ private:
     void Forget(PhysicsCollider& collider);
     void FindTouches();
     void BringFastBodiesToTheirHits();
+    void HoldBackWhatCrossed();
     void SweepReportingBodies();
     template <typename Visit>
     void VisitNear(const PhysicsCollider& part, const btVector3& from, const btVector3& to, const Visit& visit) const;

@@ -5,7 +5,7 @@
 namespace Kite {
 namespace {
 
-void ExpectNear(const Vector3& actual, const Vector3& expected, float tolerance = 1e-4f) {
+void ExpectVector(const Vector3& actual, const Vector3& expected, float tolerance = 1e-4f) {
     EXPECT_TRUE(Distance(actual, expected) <= tolerance)
         << actual.x << ' ' << actual.y << ' ' << actual.z << " instead of " << expected.x << ' ' << expected.y << ' '
         << expected.z;
@@ -17,11 +17,11 @@ void ExpectSameRotation(const Quaternion& actual, const Quaternion& expected) {
 }
 
 TEST(Math, EulerAnglesTurnTheNoseAsAPilotExpects) {
-    ExpectNear(FromEulerDegrees(30, 0, 0) * Axis::Forward, {0, -0.5f, 0.8660254f});
-    ExpectNear(FromEulerDegrees(0, 90, 0) * Axis::Forward, Axis::Right);
-    ExpectNear(FromEulerDegrees(0, 0, 90) * Axis::Right, Axis::Up);
+    ExpectVector(FromEulerDegrees(30, 0, 0) * Axis::Forward, {0, -0.5f, 0.8660254f});
+    ExpectVector(FromEulerDegrees(0, 90, 0) * Axis::Forward, Axis::Right);
+    ExpectVector(FromEulerDegrees(0, 0, 90) * Axis::Right, Axis::Up);
     // Roll first, then pitch, then yaw.
-    ExpectNear(FromEulerDegrees(90, 90, 90) * Axis::Right, Axis::Right);
+    ExpectVector(FromEulerDegrees(90, 90, 90) * Axis::Right, Axis::Right);
 }
 
 TEST(Math, EulerAnglesComeBackFromEveryAttitude) {
@@ -35,7 +35,7 @@ TEST(Math, EulerAnglesComeBackFromEveryAttitude) {
             }
         }
     }
-    ExpectNear(ToEulerDegrees(FromEulerDegrees(-20, -30, 40)), {340, 330, 40});
+    ExpectVector(ToEulerDegrees(FromEulerDegrees(-20, -30, 40)), {340, 330, 40});
 }
 
 TEST(Math, NoRotationStandsForWhatIsNoRotation) {
@@ -57,9 +57,9 @@ TEST(Math, RotationsBetweenDirections) {
     const Vector3 directions[] = {Axis::Forward, -Axis::Forward,   Axis::Up,      -Axis::Up,
                                   Axis::Right,   {0.3f, -0.9f, 2}, {0, 1, 1e-4f}, {-0.3f, 0.9f, -2}};
     for (const Vector3& from : directions) {
-        for (const Vector3& to : directions) ExpectNear(RotationBetween(from, to) * Normalize(from), Normalize(to));
+        for (const Vector3& to : directions) ExpectVector(RotationBetween(from, to) * Normalize(from), Normalize(to));
         const Quaternion look = LookRotation(from);
-        ExpectNear(look * Axis::Forward, Normalize(from));
+        ExpectVector(look * Axis::Forward, Normalize(from));
         EXPECT_GE((look * Axis::Up).y, -1e-4f);
         EXPECT_NEAR((look * Axis::Right).y, 0, 1e-3f);
     }
@@ -72,11 +72,11 @@ TEST(Math, RotateTowardsStopsAtTheTargetAndTurnsAwayWithANegativeStep) {
     ExpectSameRotation(RotateTowards(NoRotation, target, -30), FromEulerDegrees(0, -30, 0));
     ExpectSameRotation(RotateTowards(NoRotation, -target, 30), FromEulerDegrees(0, 30, 0));
 
-    ExpectNear(RotateTowards(Vector3(0, 0, 5), {3, 0, 0}, Pi / 6), {2.5f, 0, 4.330127f});
-    ExpectNear(RotateTowards(Vector3(0, 0, 5), {3, 0, 0}, 3), {5, 0, 0});
+    ExpectVector(RotateTowards(Vector3(0, 0, 5), {3, 0, 0}, Pi / 6), {2.5f, 0, 4.330127f});
+    ExpectVector(RotateTowards(Vector3(0, 0, 5), {3, 0, 0}, 3), {5, 0, 0});
     EXPECT_NEAR(Length(RotateTowards(Vector3(0, 0, 5), {0, 0, -1}, 1)), 5, 1e-4f);
     EXPECT_EQ(RotateTowards(Vector3(0, 0, 5), ZeroVector, 3), Vector3(0, 0, 5));
-    ExpectNear(Slerp(Vector3(0, 0, 2), {4, 0, 0}, 0.5f), Vector3(3, 0, 3) * 0.70710678f);
+    ExpectVector(Slerp(Vector3(0, 0, 2), {4, 0, 0}, 0.5f), Vector3(3, 0, 3) * 0.70710678f);
 }
 
 TEST(Math, Angles) {
@@ -86,7 +86,7 @@ TEST(Math, Angles) {
     EXPECT_NEAR(SignedAngleDegrees(Axis::Forward, Axis::Right, Axis::Up), 90, 1e-4f);
     EXPECT_NEAR(SignedAngleDegrees(Axis::Right, Axis::Forward, Axis::Up), -90, 1e-4f);
     EXPECT_NEAR(SignedAngleDegrees(Axis::Right, -Axis::Right, Axis::Up), 180, 1e-4f);
-    ExpectNear(ProjectOnPlane({1, 2, 3}, {0, 5, 0}), {1, 0, 3});
+    ExpectVector(ProjectOnPlane({1, 2, 3}, {0, 5, 0}), {1, 0, 3});
 
     struct Case {
         float from, to, delta;
@@ -99,7 +99,7 @@ TEST(Math, Angles) {
 TEST(Math, TinyVectorsHaveNoDirection) {
     EXPECT_EQ(Normalize(Vector3(1e-6f, 0, 0)), ZeroVector);
     EXPECT_EQ(Normalize(Vector2(0, 0)), Vector2(0, 0));
-    ExpectNear(ClampLength(Vector3(0, 30, 40), 5), {0, 3, 4});
+    ExpectVector(ClampLength(Vector3(0, 30, 40), 5), {0, 3, 4});
     EXPECT_EQ(MoveTowards(1.0f, 0.0f, -0.5f), 1.5f);
     EXPECT_EQ(MoveTowards(Vector3(0, 0, 1), Vector3(0, 0, 9), 100), Vector3(0, 0, 9));
     EXPECT_FALSE(NearlyEqual(0.0f, 0.001f));

@@ -9,9 +9,9 @@
 namespace Kite {
 namespace {
 
-constexpr float StepTime = 0.02f;
+constexpr float BodyStep = 0.02f;
 
-void ExpectAt(const Vector3& actual, const Vector3& expected, float tolerance = 1e-4f) {
+void ExpectBodyAt(const Vector3& actual, const Vector3& expected, float tolerance = 1e-4f) {
     EXPECT_LE(Distance(actual, expected), tolerance) << actual.x << ' ' << actual.y << ' ' << actual.z << " instead of "
                                                      << expected.x << ' ' << expected.y << ' ' << expected.z;
 }
@@ -28,15 +28,15 @@ TEST_F(PhysicsBodies, ForcesChangeTheVelocityAndTheVelocityThePosition) {
     body.SetVelocity({10, 0, 0});
     body.AddForce({0, 0, 8});
     EXPECT_EQ(body.Velocity(), Vector3(10, 0, 0));  // a force acts in the step, a written velocity is there at once
-    world.Step(StepTime);
-    ExpectAt(body.Velocity(), {10, -9.81f * StepTime, 2 * StepTime});
-    ExpectAt(body.Position(), body.Velocity() * StepTime, 1e-7f);
+    world.Step(BodyStep);
+    ExpectBodyAt(body.Velocity(), {10, -9.81f * BodyStep, 2 * BodyStep});
+    ExpectBodyAt(body.Position(), body.Velocity() * BodyStep, 1e-7f);
 
     body.SetUsesGravity(false);
     body.SetDrag(0.5f);
     const Vector3 before = body.Velocity();
-    world.Step(StepTime);
-    ExpectAt(body.Velocity(), before * (1 - 0.5f * StepTime));  // the force was for one step only
+    world.Step(BodyStep);
+    ExpectBodyAt(body.Velocity(), before * (1 - 0.5f * BodyStep));  // the force was for one step only
 }
 
 TEST_F(PhysicsBodies, TurnsAboutItsCenterOfMassByInertiaInItsOwnAxes) {
@@ -49,16 +49,16 @@ TEST_F(PhysicsBodies, TurnsAboutItsCenterOfMassByInertiaInItsOwnAxes) {
     body.SetRotation(FromEulerDegrees(0, 90, 0));  // nose along x, centre of mass at 101
 
     body.AddForceAt({0, 30, 0}, {103, 0, 0});  // lifts the nose: turns about the body's own x
-    world.Step(StepTime);
-    ExpectAt(body.Velocity(), {0, 3 * StepTime, 0});
-    ExpectAt(body.AngularVelocity(), {0, 0, 60 * StepTime / 1});
+    world.Step(BodyStep);
+    ExpectBodyAt(body.Velocity(), {0, 3 * BodyStep, 0});
+    ExpectBodyAt(body.AngularVelocity(), {0, 0, 60 * BodyStep / 1});
 
     body.SetAngularVelocity({0, 3, 0});
     body.SetVelocity(ZeroVector);
     const Vector3 center = body.Position() + body.Rotation() * Vector3(0, 0, 1);
-    for (int i = 0; i < 10; i++) world.Step(StepTime);
-    ExpectAt(body.Position() + body.Rotation() * Vector3(0, 0, 1), center);
-    ExpectAt(body.AngularVelocity(), {0, 3, 0});  // nothing slows it and no limit holds it
+    for (int i = 0; i < 10; i++) world.Step(BodyStep);
+    ExpectBodyAt(body.Position() + body.Rotation() * Vector3(0, 0, 1), center);
+    ExpectBodyAt(body.AngularVelocity(), {0, 3, 0});  // nothing slows it and no limit holds it
     EXPECT_NEAR(AngleDegrees(body.Rotation() * Axis::Forward, Axis::Right), 0.6f * DegreesPerRadian, 0.5f);
 }
 
@@ -68,10 +68,10 @@ TEST_F(PhysicsBodies, WithoutMassOrInertiaNothingIsDividedByZero) {
     body.SetAngularDrag(0);
     body.SetVelocity({5, 0, 0});
     body.AddForceAt({1000, 1000, 1000}, {1, 2, 3});
-    world.Step(StepTime);
+    world.Step(BodyStep);
     EXPECT_EQ(body.Mass(), 0);
-    ExpectAt(body.Velocity(), {5, -9.81f * StepTime, 0});
-    ExpectAt(body.AngularVelocity(), {0, 2000 * StepTime / 3, 0});
+    ExpectBodyAt(body.Velocity(), {5, -9.81f * BodyStep, 0});
+    ExpectBodyAt(body.AngularVelocity(), {0, 2000 * BodyStep / 3, 0});
 }
 
 TEST_F(PhysicsBodies, RefusesWhatIsNotANumber) {
@@ -85,7 +85,7 @@ TEST_F(PhysicsBodies, RefusesWhatIsNotANumber) {
     body.AddForce({0, 0, infinite});
     body.SetMass(nan);
     EXPECT_EQ(log.Count(LogLevel::Error), 6);
-    world.Step(StepTime);
+    world.Step(BodyStep);
     EXPECT_TRUE(IsFinite(body.Position()));
     EXPECT_NEAR(body.Velocity().x, 1, 1e-5f);
 }
@@ -93,18 +93,18 @@ TEST_F(PhysicsBodies, RefusesWhatIsNotANumber) {
 TEST_F(PhysicsBodies, PoseBetweenStepsFollowsTheMotionButNoTeleport) {
     body.SetUsesGravity(false);
     body.SetVelocity({100, 0, 0});
-    world.Step(StepTime);
+    world.Step(BodyStep);
     Vector3 position;
     Quaternion rotation;
     body.PoseBetweenSteps(0.25f, position, rotation);
-    ExpectAt(position, {0.5f, 0, 0});
+    ExpectBodyAt(position, {0.5f, 0, 0});
 
     body.SetPosition({0, 500, 0});
     body.PoseBetweenSteps(0.25f, position, rotation);
-    ExpectAt(position, {0, 500, 0});
-    world.Step(StepTime);
+    ExpectBodyAt(position, {0, 500, 0});
+    world.Step(BodyStep);
     body.PoseBetweenSteps(0.5f, position, rotation);
-    ExpectAt(position, {1, 500, 0});
+    ExpectBodyAt(position, {1, 500, 0});
 }
 
 TEST_F(PhysicsBodies, StandsStillToTheLastBitWhenNothingMovesIt) {
@@ -112,7 +112,7 @@ TEST_F(PhysicsBodies, StandsStillToTheLastBitWhenNothingMovesIt) {
     body.SetCenterOfMass({0.3f, 0.7f, -1.1f});
     body.SetRotation(FromEulerDegrees(12, 34, 56));
     body.SetPosition({12345.678f, 901.234f, -7654.321f});
-    for (int i = 0; i < 5; i++) world.Step(StepTime);
+    for (int i = 0; i < 5; i++) world.Step(BodyStep);
     EXPECT_EQ(body.Position(), Vector3(12345.678f, 901.234f, -7654.321f));
 }
 
@@ -131,7 +131,7 @@ TEST_F(PhysicsBodies, AnExplosionPushesLessFromFurtherAwayAndNothingBeyondItsRad
         body.SetPosition(ZeroVector);
         body.SetVelocity(ZeroVector);
         body.AddExplosionForce(10000, c.center, 5);
-        world.Step(StepTime);
+        world.Step(BodyStep);
         EXPECT_NEAR(Length(body.Velocity()), c.speed, 1);
     }
 }

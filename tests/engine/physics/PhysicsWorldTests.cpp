@@ -188,6 +188,32 @@ TEST_F(PhysicsWorlds, FastBodiesDontPassThroughThinWalls) {
     }
 }
 
+TEST_F(PhysicsWorlds, NothingDivesThroughTheLand) {
+    Add(Hills::Shape());
+    for (float speed : {30.0f, 100.0f, 300.0f, 900.0f}) {
+        const float x = speed * 2 - 900, ground = Hills::At(x, 333);
+        PhysicsBody& aircraft = AddBody({x, ground + 400, 333}, {0, -speed, 0});
+        Add(CollisionShape::Box({10, 2, 14}), ZeroVector, &aircraft);
+        aircraft.SetContinuous(true);
+        PhysicsBody& shot = AddBody({x, ground + 400, 333}, {0, -speed, 0});
+        PhysicsCollider& tip = Add(CollisionShape::Sphere(0.1f), ZeroVector, &shot);
+        shot.SetContinuous(true);
+        shot.SetReporting(true);
+        float burst = 0;
+        for (int i = 0; i < 800; i++) {
+            world.Step(StepTime);
+            for (const PhysicsContact& contact : world.Contacts()) {
+                if (contact.self == &tip && !contact.other->Body()) burst = contact.position.y;
+            }
+            const Vector3 place = aircraft.Position();
+            ASSERT_GT(place.y, Hills::At(place.x, place.z) - 0.5f) << speed;
+        }
+        EXPECT_NEAR(burst, ground, 1) << speed;
+        aircraft.SetEnabled(false);
+        shot.SetEnabled(false);
+    }
+}
+
 TEST_F(PhysicsWorlds, AShotReportsWhatItMeetsOnItsWayAndPushesNothing) {
     PhysicsBody& owner = AddBody({0, 0, 0}, {0, 0, 200});
     PhysicsCollider& own = Add(CollisionShape::Box({10, 3, 15}), ZeroVector, &owner);

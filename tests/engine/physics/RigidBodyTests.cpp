@@ -193,6 +193,7 @@ TEST_F(RigidBodies, WhoDisappearsInsideATriggerIsToldToHaveLeft) {
     unit.Destroy();
     world.Frame();
     EXPECT_EQ(Told(zone).size(), 4u);
+    zone.Destroy();  // the world ends before the frame does
 }
 
 }  // namespace
