@@ -8,8 +8,6 @@
 
 namespace Kite {
 
-class HeightMap;
-class Mesh;
 class Physics;
 class RigidBody;
 
