@@ -65,7 +65,7 @@ play_game() {
     build play "${targets[@]}"
     if [ $own_server = yes ]; then
         build/play/game-server &
-        trap "kill $! 2>/dev/null || true" EXIT
+        trap "kill $! 2> /dev/null && wait $! || true" EXIT
     fi
     build/play/game-client "$@"
 }
