@@ -2,6 +2,7 @@
 
 #include <cxxabi.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 
@@ -92,19 +93,19 @@ void ReadFields(const TypeInfo& type, void* owner, const Element& element, Field
         reader.fieldName = type.name + "." + name;
         field.read(field.address(owner), text, reader);
     }
-    const FieldInfo* previous = nullptr;
+    std::vector<const FieldInfo*> lists;  // that have their room
     for (const Element& child : element.children) {
         if (isOther && isOther(child)) continue;
         reader.line = child.line;
         const FieldInfo& field = find(child.name);
         reader.fieldName = type.name + "." + child.name;
         void* value = field.address(owner);
-        if (field.makeRoom && &field != previous) {
+        if (field.makeRoom && std::find(lists.begin(), lists.end(), &field) == lists.end()) {
             int count = 0;
             for (const Element& same : element.children) count += same.name == child.name;
             field.makeRoom(value, count);
+            lists.push_back(&field);
         }
-        previous = &field;
         field.readElement(value, child, reader);
     }
     reader.fieldName.clear();
