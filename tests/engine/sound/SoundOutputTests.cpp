@@ -1,0 +1,218 @@
+#include "engine/sound/SoundOutput.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "engine/base/Log.h"
+#include "engine/sound/AudioSource.h"
+#include "tests/TestWorld.h"
+
+namespace Kite {
+namespace {
+
+constexpr float Frame = 0.02f;
+
+/// A tone of whole waves, so that it loops; `side` -1 turns it upside down.
+std::shared_ptr<const SoundClip> Tone(float hertz, float seconds, float side = 1) {
+    constexpr int Rate = SoundOutput::SilentRate;
+    std::vector<std::int16_t> samples(std::size_t(seconds * Rate));
+    for (std::size_t i = 0; i < samples.size(); ++i) {
+        samples[i] = std::int16_t(side * 8000 * std::sin(2 * Pi * hertz * float(i) / Rate));
+    }
+    return std::make_shared<SoundClip>("tone", Rate, 1, std::move(samples));
+}
+
+struct Ears {
+    float left = 0, right = 0;  // mean loudness
+    float hertz = 0;
+};
+
+/// Lets frames pass and listens.
+Ears Listen(SoundOutput& output, float seconds) {
+    Ears ears;
+    float before = 0, waves = 0, count = 0;
+    for (float time = 0; time < seconds; time += Frame) {
+        output.Update(Frame);
+        for (std::size_t i = 0; i < output.Heard().size(); i += 2) {
+            float left = output.Heard()[i], right = output.Heard()[i + 1];
+            ears.left += left * left;
+            ears.right += right * right;
+            waves += before < 0 && left + right >= 0;
+            before = left + right;
+            ++count;
+        }
+    }
+    return {std::sqrt(ears.left / count), std::sqrt(ears.right / count), waves / count * SoundOutput::SilentRate};
+}
+
+struct SoundOutputTest : testing::Test {
+    SoundOutput output{SoundOutput::Device::Silent};
+    SoundVoice voice{output};
+};
+
+TEST_F(SoundOutputTest, AClipPlaysPausesAndEnds) {
+    voice.clip = Tone(400, 0.5f);
+    EXPECT_FALSE(voice.IsPlaying());
+    voice.Play();
+    EXPECT_TRUE(voice.IsPlaying());
+    EXPECT_GT(Listen(output, 0.3f).left, 0.05f);
+    voice.Pause();
+    EXPECT_FALSE(voice.IsPlaying());
+    Listen(output, 0.1f);
+    EXPECT_LT(Listen(output, 1).left, 0.001f);
+    voice.Play();
+    Listen(output, 0.1f);
+    EXPECT_TRUE(voice.IsPlaying()) << "it goes on where it was";
+    Listen(output, 0.2f);
+    EXPECT_FALSE(voice.IsPlaying());
+
+    voice.PlayOnce(Tone(400, 0.2f));
+    voice.PlayOnce(nullptr);
+    EXPECT_TRUE(voice.IsPlaying());
+    Listen(output, 0.3f);
+    EXPECT_FALSE(voice.IsPlaying());
+}
+
+TEST_F(SoundOutputTest, LoopsStartedInOneFrameStayInStep) {
+    output.mixer = SoundMixer({.groups = {{"A"}, {"B"}}, .snapshots = {{"All"}, {"OnlyA", {{"B", -80}}}}});
+    SoundVoice opposite(output);
+    voice.clip = Tone(400, 0.5f);
+    opposite.clip = Tone(400, 0.5f, -1);
+    opposite.group = "B";
+    for (SoundVoice* each : {&voice, &opposite}) {
+        each->isLooping = true;
+        each->Play();
+    }
+    EXPECT_LT(Listen(output, 2).left, 1e-4f) << "opposite waves cancel out, sample by sample";
+    output.mixer.TransitionTo("OnlyA", 0.5f);
+    EXPECT_GT(Listen(output, 3).left, 0.05f);
+    output.mixer.TransitionTo("All", 0.5f);
+    Listen(output, 0.7f);
+    EXPECT_LT(Listen(output, 1).left, 1e-4f);
+}
+
+TEST_F(SoundOutputTest, ASoundComesFromItsPlace) {
+    voice.clip = Tone(400, 0.5f);
+    voice.isLooping = true;
+    voice.spatialBlend = 1;
+    voice.rollOff = RollOff::Linear;
+    voice.minDistance = 20;
+    voice.maxDistance = 1000;
+    voice.Play();
+
+    voice.position = {15, 0, 0};
+    Ears near = Listen(output, 0.5f);
+    EXPECT_GT(near.right, 2 * near.left);
+    output.rotation = FromEulerDegrees(0, 180, 0);
+    Listen(output, 0.1f);
+    Ears turned = Listen(output, 0.5f);
+    EXPECT_GT(turned.left, 2 * turned.right);
+
+    voice.position = {510, 0, 0};
+    Listen(output, 0.1f);
+    EXPECT_NEAR(Listen(output, 0.5f).left / turned.left, 0.5f, 0.01f) << "half way between the distances";
+    voice.position = {1001, 0, 0};
+    Listen(output, 0.1f);
+    EXPECT_EQ(Listen(output, 0.5f).left, 0);
+    EXPECT_TRUE(voice.IsPlaying());
+    voice.spatialBlend = 0;
+    EXPECT_GT(Listen(output, 0.5f).left, 0.05f);
+}
+
+TEST_F(SoundOutputTest, WhatComesCloserSoundsHigher) {
+    voice.clip = Tone(400, 0.5f);
+    voice.isLooping = true;
+    voice.spatialBlend = 1;
+    voice.position = {0, 0, 100};
+    voice.minDistance = 1000, voice.maxDistance = 2000;
+    voice.Play();
+    struct {
+        float voiceSpeed, listenerSpeed, level, hertz;
+    } cases[] = {
+        {0, 0, 1, 400},
+        {-43, 0, 1, 400 * 343 / 300.0f},
+        {57, 0, 1, 400 * 343 / 400.0f},
+        {0, 34.3f, 1, 440},
+        {-43, 0, 0, 400},
+        {-600, 0, 1, 800},  // faster than sound
+    };
+    for (auto& [voiceSpeed, listenerSpeed, level, hertz] : cases) {
+        voice.velocity.z = voiceSpeed;
+        output.velocity.z = listenerSpeed;
+        voice.dopplerLevel = level;
+        Listen(output, 0.1f);
+        EXPECT_NEAR(Listen(output, 1).hertz, hertz, 4) << voiceSpeed << " " << listenerSpeed;
+    }
+}
+
+TEST(AudioSource, SoundsWhereItsObjectIsUntilThatIsSwitchedOff) {
+    TestWorld world;
+    SoundOutput& output = world.AddPart<SoundOutput>(SoundOutput::Device::Silent);
+    auto& ears = world.Create("Camera").Add<AudioListener>();
+    auto& source = world.Create("Aircraft").Add<AudioSource>();
+    source.clip = Tone(400, 0.5f);
+    source.isLooping = true;
+    source.spatialBlend = 1;
+    source.minDistance = 1000, source.maxDistance = 2000;
+    source.Play();
+
+    for (int i = 0; i < 50; ++i) {  // flies away at 57 m/s
+        source.Object().SetPosition({0, 0, 1.14f * float(i)});
+        ears.Object().SetPosition({0, 0, 0});
+        world.Frame(0.02f);
+    }
+    EXPECT_EQ(output.Heard().size(), 2 * 640u);
+    EXPECT_NEAR(source.velocity.z, 57, 0.1f);
+    source.Object().SetPosition({500, 0, 0});
+    world.Frame(0.02f);
+    EXPECT_EQ(source.velocity, ZeroVector) << "a jump is no flight";
+
+    source.Object().SetActive(false);
+    EXPECT_FALSE(source.IsPlaying());
+    source.playsOnEnable = true;
+    source.Object().SetActive(true);
+    EXPECT_TRUE(source.IsPlaying());
+}
+
+TEST(SoundMixer, ParametersAreDecibelsAlongTheTree) {
+    SoundMixer mixer({.groups = {{"Master", "Volume", 0, {{"Music", "Music"}}}}});
+    Name music = mixer.FindGroup("Mus");
+    EXPECT_TRUE(mixer.SetParameter("Volume", -20));
+    EXPECT_TRUE(mixer.SetParameter("Music", -6));
+    EXPECT_EQ(mixer.Parameter("Music"), -6);
+    EXPECT_NEAR(mixer.Gain(music), 0.1f * 0.501f, 1e-4f);
+    mixer.SetParameter("Volume", -80);
+    EXPECT_EQ(mixer.Gain(music), 0);
+    EXPECT_EQ(mixer.Gain({}), 1);
+
+    LogCapture log;
+    EXPECT_FALSE(mixer.SetParameter("Musik", 0));
+    EXPECT_FALSE(mixer.SetParameter("Musik", 0));
+    EXPECT_EQ(log.Count(LogLevel::Warning), 1);
+    EXPECT_EQ(mixer.Parameter("Musik"), std::nullopt);
+}
+
+TEST(SoundMixer, SnapshotsGlideFromWhatIsHeard) {
+    SoundMixer mixer({.groups = {{"Drums"}}, .snapshots = {{"Calm", {{"Drums", -80}}}, {"Full"}}});
+    Name drums = "Drums";
+    EXPECT_EQ(mixer.Gain(drums), 0);
+    mixer.TransitionTo("Full", 5);
+    mixer.Advance(2);
+    EXPECT_NEAR(mixer.Gain(drums), 0.4f, 1e-5f);
+    mixer.TransitionTo("Calm", 5);
+    EXPECT_NEAR(mixer.Gain(drums), 0.4f, 1e-5f);
+    mixer.Advance(2.5f);
+    EXPECT_NEAR(mixer.Gain(drums), 0.2f, 1e-5f);
+    mixer.Advance(10);
+    EXPECT_EQ(mixer.Gain(drums), 0);
+    EXPECT_FALSE(mixer.TransitionTo("", 5));
+    EXPECT_EQ(mixer.CurrentSnapshot(), Name("Calm"));
+
+    LogCapture log;
+    SoundMixer wrong({.snapshots = {{"Calm", {{"Drums", -80}}}}});
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Drums"));
+}
+
+}  // namespace
+}  // namespace Kite
