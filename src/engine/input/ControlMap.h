@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Name.h"
+#include "engine/base/NameId.h"
 #include "engine/input/Key.h"
 #include "engine/scene/Type.h"
 
@@ -27,7 +27,7 @@ struct ControlMap {
     };
 
     struct NamedAxis {
-        Name name;
+        NameId name;
         std::vector<Key> less, more;
         std::vector<Stick> gamepad;
         float rise = 0;          // how fast a key moves the value, a second; 0: at once
@@ -39,7 +39,7 @@ struct ControlMap {
     };
 
     struct NamedButton {
-        Name name;
+        NameId name;
         std::vector<Key> keys;
         std::vector<GamepadButton> gamepad;
         std::vector<MouseButton> mouse;

@@ -10,8 +10,8 @@ constexpr std::int64_t MouseFinger = std::int64_t(1) << 62;  // no touch screen 
 
 constexpr float RestingTiltDegrees = 45;  // how a player holds the device
 constexpr float SimulatedLeanDegrees = 40;
-const Name TiltX{"Tilt X"};
-const Name TiltY{"Tilt Y"};
+const NameId TiltX{"Tilt X"};
+const NameId TiltY{"Tilt Y"};
 
 bool IsOver(TouchPhase phase) {
     return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
@@ -50,14 +50,14 @@ bool Input::TakeBack() {
     return std::exchange(_isBackFree, false);
 }
 
-float Input::Axis(Name name) const {
+float Input::Axis(NameId name) const {
     for (std::size_t i = 0; i < _axes.size(); ++i) {
         if (_controls.axes[i].name == name) return _axes[i];
     }
     return 0;
 }
 
-bool Input::IsHeld(Name name) const {
+bool Input::IsHeld(NameId name) const {
     for (const ControlMap::NamedButton& button : _controls.buttons) {
         if (button.name != name) continue;
         return std::any_of(button.keys.begin(), button.keys.end(), [&](Key key) { return IsHeld(key); }) ||
@@ -68,7 +68,7 @@ bool Input::IsHeld(Name name) const {
     return false;
 }
 
-bool Input::WentDown(Name name) const {
+bool Input::WentDown(NameId name) const {
     for (const ControlMap::NamedButton& button : _controls.buttons) {
         if (button.name != name) continue;
         return std::any_of(button.keys.begin(), button.keys.end(), [&](Key key) { return WentDown(key); }) ||

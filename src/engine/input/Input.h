@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "engine/base/Name.h"
+#include "engine/base/NameId.h"
 #include "engine/input/ControlMap.h"
 #include "engine/input/Key.h"
 #include "engine/scene/World.h"
@@ -75,9 +75,9 @@ public:
     /// True for the first who asks in the frame in which Back (Escape, or the phone's own) went down.
     bool TakeBack();
 
-    float Axis(Name name) const;  // -1 to 1, mouse axes without bounds; 0 for an unknown name
-    bool IsHeld(Name button) const;
-    bool WentDown(Name button) const;
+    float Axis(NameId name) const;  // -1 to 1, mouse axes without bounds; 0 for an unknown name
+    bool IsHeld(NameId button) const;
+    bool WentDown(NameId button) const;
 
     const Tilt& DeviceTilt() const { return _tilt; }
     void SwitchGyroscope(bool isOn);

@@ -55,14 +55,14 @@ void SoundMixer::AddGroup(const MixerLayout::Group& group, int parent) {
     for (const MixerLayout::Group& child : group.groups) AddGroup(child, index);
 }
 
-int SoundMixer::IndexOf(Name group) const {
+int SoundMixer::IndexOf(NameId group) const {
     for (int i = 0; i < int(_groups.size()); ++i) {
         if (_groups[i].name == group) return i;
     }
     return -1;
 }
 
-bool SoundMixer::SetParameter(Name parameter, float decibels) {
+bool SoundMixer::SetParameter(NameId parameter, float decibels) {
     for (Group& group : _groups) {
         if (group.parameter != parameter || parameter.IsEmpty()) continue;
         group.decibels = std::isfinite(decibels) ? decibels : SilentDecibels;
@@ -75,14 +75,14 @@ bool SoundMixer::SetParameter(Name parameter, float decibels) {
     return false;
 }
 
-std::optional<float> SoundMixer::Parameter(Name parameter) const {
+std::optional<float> SoundMixer::Parameter(NameId parameter) const {
     for (const Group& group : _groups) {
         if (group.parameter == parameter && !parameter.IsEmpty()) return group.decibels;
     }
     return std::nullopt;
 }
 
-Name SoundMixer::FindGroup(std::string_view name) const {
+NameId SoundMixer::FindGroup(std::string_view name) const {
     if (name.empty()) return {};
     if (IndexOf(name) >= 0) return name;
     for (const Group& group : _groups) {
@@ -91,7 +91,7 @@ Name SoundMixer::FindGroup(std::string_view name) const {
     return {};
 }
 
-bool SoundMixer::TransitionTo(Name snapshot, float seconds) {
+bool SoundMixer::TransitionTo(NameId snapshot, float seconds) {
     auto found =
         std::find_if(_snapshots.begin(), _snapshots.end(), [&](const Snapshot& each) { return each.name == snapshot; });
     if (found == _snapshots.end()) {
@@ -106,11 +106,11 @@ bool SoundMixer::TransitionTo(Name snapshot, float seconds) {
     return true;
 }
 
-Name SoundMixer::CurrentSnapshot() const {
-    return _snapshots.empty() ? Name() : _snapshots[_snapshot].name;
+NameId SoundMixer::CurrentSnapshot() const {
+    return _snapshots.empty() ? NameId() : _snapshots[_snapshot].name;
 }
 
-float SoundMixer::Gain(Name group) const {
+float SoundMixer::Gain(NameId group) const {
     float gain = 1;
     for (int i = IndexOf(group); i >= 0; i = _groups[i].parent) {
         gain *= AmplitudeOf(_groups[i].decibels) * _groups[i].level;

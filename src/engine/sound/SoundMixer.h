@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Name.h"
+#include "engine/base/NameId.h"
 #include "engine/scene/Type.h"
 
 namespace Kite {
@@ -16,18 +16,18 @@ namespace Kite {
 /// music); the first one holds at the start.
 struct MixerLayout {
     struct Group {
-        Name name, parameter = {};
+        NameId name, parameter = {};
         float decibels = 0;
         std::vector<Group> groups = {};
         static void Describe(Type<Group>& type);
     };
     struct Level {
-        Name group;
+        NameId group;
         float decibels = 0;
         static void Describe(Type<Level>& type);
     };
     struct Snapshot {
-        Name name;
+        NameId name;
         std::vector<Level> levels = {};  // groups that are not named stay as they are authored
         static void Describe(Type<Snapshot>& type);
     };
@@ -47,43 +47,43 @@ public:
     explicit SoundMixer(const MixerLayout& layout);
 
     /// False, and a warning once, if there is no such parameter.
-    bool SetParameter(Name parameter, float decibels);
-    std::optional<float> Parameter(Name parameter) const;
+    bool SetParameter(NameId parameter, float decibels);
+    std::optional<float> Parameter(NameId parameter) const;
 
     /// The group of this name, else the first whose name contains it, else the empty name.
-    Name FindGroup(std::string_view name) const;
+    NameId FindGroup(std::string_view name) const;
 
     /// Glides there from what is heard now. False, and a warning, if there is no such snapshot.
-    bool TransitionTo(Name snapshot, float seconds);
-    Name CurrentSnapshot() const;  // the one it has reached or is on its way to
+    bool TransitionTo(NameId snapshot, float seconds);
+    NameId CurrentSnapshot() const;  // the one it has reached or is on its way to
 
     /// What is left of a sound's amplitude in a group; 1 where there is no such group.
-    float Gain(Name group) const;
+    float Gain(NameId group) const;
 
     /// Once a frame, with the real time that has passed.
     void Advance(float seconds);
 
 private:
     struct Group {
-        Name name, parameter;
+        NameId name, parameter;
         int parent;
         float decibels;
         float level = 1, levelBefore = 1;  // amplitude that the snapshot leaves, now and when the transition began
     };
 
     struct Snapshot {
-        Name name;
+        NameId name;
         std::vector<float> levels;  // amplitude for each group
     };
 
     void AddGroup(const MixerLayout::Group& group, int parent);
-    int IndexOf(Name group) const;
+    int IndexOf(NameId group) const;
 
     std::vector<Group> _groups;
     std::vector<Snapshot> _snapshots;
     std::size_t _snapshot = 0;
     float _transition = 0, _transitionSeconds = 0;
-    std::vector<Name> _missing;  // warned about
+    std::vector<NameId> _missing;  // warned about
 };
 
 }  // namespace Kite

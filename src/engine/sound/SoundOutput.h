@@ -31,7 +31,7 @@ public:
     void Connect(SoundOutput* output);  // none: stops all
 
     std::shared_ptr<const SoundClip> clip;  // takes effect with `Play`
-    Name group;                             // of the mixer
+    NameId group;                             // of the mixer
     float volume = 1;
     float pitch = 1;  // also the speed
     bool isLooping = false;

@@ -177,7 +177,7 @@ TEST(AudioSource, SoundsWhereItsObjectIsUntilThatIsSwitchedOff) {
 
 TEST(SoundMixer, ParametersAreDecibelsAlongTheTree) {
     SoundMixer mixer({.groups = {{"Master", "Volume", 0, {{"Music", "Music"}}}}});
-    Name music = mixer.FindGroup("Mus");
+    NameId music = mixer.FindGroup("Mus");
     EXPECT_TRUE(mixer.SetParameter("Volume", -20));
     EXPECT_TRUE(mixer.SetParameter("Music", -6));
     EXPECT_EQ(mixer.Parameter("Music"), -6);
@@ -195,7 +195,7 @@ TEST(SoundMixer, ParametersAreDecibelsAlongTheTree) {
 
 TEST(SoundMixer, SnapshotsGlideFromWhatIsHeard) {
     SoundMixer mixer({.groups = {{"Drums"}}, .snapshots = {{"Calm", {{"Drums", -80}}}, {"Full"}}});
-    Name drums = "Drums";
+    NameId drums = "Drums";
     EXPECT_EQ(mixer.Gain(drums), 0);
     mixer.TransitionTo("Full", 5);
     mixer.Advance(2);
@@ -207,7 +207,7 @@ TEST(SoundMixer, SnapshotsGlideFromWhatIsHeard) {
     mixer.Advance(10);
     EXPECT_EQ(mixer.Gain(drums), 0);
     EXPECT_FALSE(mixer.TransitionTo("", 5));
-    EXPECT_EQ(mixer.CurrentSnapshot(), Name("Calm"));
+    EXPECT_EQ(mixer.CurrentSnapshot(), NameId("Calm"));
 
     LogCapture log;
     SoundMixer wrong({.snapshots = {{"Calm", {{"Drums", -80}}}}});

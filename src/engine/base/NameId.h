@@ -10,21 +10,21 @@ namespace Kite {
 /// A text that is compared as a number: names of input axes, animator and mixer
 /// parameters, states and operations. Making one from a text looks it up in a
 /// table, so keep what is used in every frame in a constant:
-///     static const Name Selected{"Selected"};
+///     static const NameId Selected{"Selected"};
 /// A call for once may pass the text itself.
-class Name {
+class NameId {
 public:
-    Name() = default;
-    Name(std::string_view text);
-    Name(const char* text) : Name(std::string_view(text)) {}
-    Name(const std::string& text) : Name(std::string_view(text)) {}
+    NameId() = default;
+    NameId(std::string_view text);
+    NameId(const char* text) : NameId(std::string_view(text)) {}
+    NameId(const std::string& text) : NameId(std::string_view(text)) {}
 
-    static Name Parse(std::string_view text) { return text; }
+    static NameId Parse(std::string_view text) { return text; }
 
     const std::string& Text() const;
     bool IsEmpty() const { return _id == 0; }
     std::uint32_t Id() const { return _id; }
-    bool operator==(const Name&) const = default;
+    bool operator==(const NameId&) const = default;
 
 private:
     std::uint32_t _id = 0;  // 0: the empty text
@@ -33,6 +33,6 @@ private:
 }  // namespace Kite
 
 template <>
-struct std::hash<Kite::Name> {
-    std::size_t operator()(const Kite::Name& name) const noexcept { return name.Id(); }
+struct std::hash<Kite::NameId> {
+    std::size_t operator()(const Kite::NameId& name) const noexcept { return name.Id(); }
 };

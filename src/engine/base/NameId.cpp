@@ -1,4 +1,4 @@
-#include "engine/base/Name.h"
+#include "engine/base/NameId.h"
 
 #include <deque>
 #include <mutex>
@@ -21,7 +21,7 @@ NameTable& AllNames() {
 
 }  // namespace
 
-Name::Name(std::string_view text) {
+NameId::NameId(std::string_view text) {
     if (text.empty()) return;
     NameTable& table = AllNames();
     std::lock_guard lock(table.mutex);
@@ -35,7 +35,7 @@ Name::Name(std::string_view text) {
     table.ids.emplace(table.texts.back(), _id);
 }
 
-const std::string& Name::Text() const {
+const std::string& NameId::Text() const {
     NameTable& table = AllNames();
     std::lock_guard lock(table.mutex);
     return table.texts[_id];
