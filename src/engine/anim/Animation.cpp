@@ -110,7 +110,7 @@ float AnimatorState::Length() const {
     if (length > 0) return length;
     float longest = 0;
     for (const AnimationTrack& track : tracks) {
-        for (Animated property : EnumValues<Animated>()) longest = std::max(longest, track.Of(property).Length());
+        for (Animated property : EveryAnimated) longest = std::max(longest, track.Of(property).Length());
         longest = std::max(longest, track.value.Length());
     }
     for (const AnimationCall& call : calls) longest = std::max(longest, call.at);

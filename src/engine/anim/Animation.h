@@ -14,6 +14,8 @@ namespace Kite {
 /// What an animation can move. The first three are counted from where the object
 /// was when the animator began, the others are values of their own.
 enum class Animated { Position, Rotation, Scale, Alpha, Color, Size, Fill };
+inline constexpr Animated EveryAnimated[] = {Animated::Position, Animated::Rotation, Animated::Scale, Animated::Alpha,
+                                             Animated::Color,    Animated::Size,     Animated::Fill};
 
 /// How a value goes from key to key.
 enum class KeyEase { Smooth, Linear, Step };

@@ -141,7 +141,9 @@ void Animator::OnDisable() {
         }
         run.isPlayed = false;
     }
-    std::erase_if(AnimatorsOf(GetWorld())._active, [this](const Ref<Animator>& each) { return each.Get() == this; });
+    for (Ref<Animator>& each : AnimatorsOf(GetWorld())._active) {
+        if (each.Get() == this) each = nullptr;
+    }
 }
 
 void Animator::Bind(const AnimatorLayer& layer, LayerRun& run) {
@@ -149,7 +151,7 @@ void Animator::Bind(const AnimatorLayer& layer, LayerRun& run) {
     for (const AnimatorState& state : layer.states) {
         for (const AnimationTrack& track : state.tracks) {
             SceneObject* object = track.object ? track.object.Get() : &Object();
-            for (Animated property : EnumValues<Animated>()) {
+            for (Animated property : EveryAnimated) {
                 if (track.Of(property).IsEmpty()) continue;
                 bool isKnown = std::any_of(run.channels.begin(), run.channels.end(), [&](const Channel& channel) {
                     return channel.object.Get() == object && channel.property == property;
@@ -267,12 +269,12 @@ void Animator::Describe(Type<Animator>& type) {
 }
 
 void Animators::OnAdvance() {
-    std::vector<Ref<Animator>> active = _active;
-    for (const Ref<Animator>& animator : active) {
-        if (animator && animator->IsActiveAndEnabled()) {
+    for (std::size_t i = 0; i < _active.size(); ++i) {  // what they call may add and end others
+        if (Animator* animator = _active[i].Get()) {
             animator->Advance(animator->inRealTime ? Time::UnscaledDelta() : Time::Delta());
         }
     }
+    std::erase(_active, nullptr);
 }
 
 }  // namespace Kite
