@@ -6,8 +6,6 @@
 #include <utility>
 #include <vector>
 
-#include "engine/input/Input.h"
-
 namespace Kite {
 
 namespace {
@@ -84,6 +82,8 @@ Vector3 ToScreenAxes(const float* data) {
 struct DeviceInput::Devices {
     std::vector<SDL_GameController*> gamepads;
     std::vector<SDL_Sensor*> sensors;
+    bool hasAccelerometer = false, hasGyroscope = false;
+    bool isKnown = false;  // `Input` has heard of the sensors
     bool isCursorLocked = false;
     bool isTextWanted = false;
     Vector2 windowSize{1};  // what the mouse is measured in; the screen may have more pixels
@@ -105,38 +105,39 @@ struct DeviceInput::Devices {
     }
 };
 
-DeviceInput::DeviceInput(Input& input) : _input(input), _devices(std::make_unique<Devices>()) {
+DeviceInput::DeviceInput() : _devices(std::make_unique<Devices>()) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a touch is no click, and a click becomes a finger in `Input`
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER | SDL_INIT_SENSOR);  // either may be missing
     SDL_StopTextInput();
 
-    bool hasAccelerometer = false, hasGyroscope = false;
     for (int i = 0; i < SDL_NumSensors(); ++i) {
         SDL_SensorType type = SDL_SensorGetDeviceType(i);
         if (type != SDL_SENSOR_ACCEL && type != SDL_SENSOR_GYRO) continue;
         if (SDL_Sensor* sensor = SDL_SensorOpen(i)) {
             _devices->sensors.push_back(sensor);
-            (type == SDL_SENSOR_ACCEL ? hasAccelerometer : hasGyroscope) = true;
+            (type == SDL_SENSOR_ACCEL ? _devices->hasAccelerometer : _devices->hasGyroscope) = true;
         }
     }
-    _input.SetSensors(hasAccelerometer, hasGyroscope);
 }
 
 DeviceInput::~DeviceInput() = default;
 
-void DeviceInput::OnInput() {
-    if (_input.IsCursorLocked() != _devices->isCursorLocked) {
-        _devices->isCursorLocked = _input.IsCursorLocked();
+void DeviceInput::Poll(Input& input) {
+    if (!std::exchange(_devices->isKnown, true)) {
+        input.SetSensors(_devices->hasAccelerometer, _devices->hasGyroscope);
+    }
+    if (input.IsCursorLocked() != _devices->isCursorLocked) {
+        _devices->isCursorLocked = input.IsCursorLocked();
         SDL_SetRelativeMouseMode(_devices->isCursorLocked ? SDL_TRUE : SDL_FALSE);
     }
-    if (_input.IsTextWanted() != _devices->isTextWanted) {
-        _devices->isTextWanted = _input.IsTextWanted();
+    if (input.IsTextWanted() != _devices->isTextWanted) {
+        _devices->isTextWanted = input.IsTextWanted();
         _devices->isTextWanted ? SDL_StartTextInput() : SDL_StopTextInput();
     }
     SDL_Event event;
-    while (SDL_PollEvent(&event)) _devices->Handle(event, _input);
+    while (SDL_PollEvent(&event)) _devices->Handle(event, input);
 }
 
 void DeviceInput::Devices::Handle(const SDL_Event& event, Input& input) {

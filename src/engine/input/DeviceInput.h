@@ -2,26 +2,22 @@
 
 #include <memory>
 
-#include "engine/scene/World.h"
+#include "engine/input/Input.h"
 
 namespace Kite {
 
-class Input;
-
 /// Hands the events of the real screen, mouse, keyboard, gamepads and sensors to
-/// `Input`. The window must exist first and last longer. It is the one place that takes events
-/// from the system. As a part of a world it comes before `Input`.
-class DeviceInput : public FramePart {
+/// `Input`. The window must exist first and last longer. It is the one place that
+/// takes events from the system.
+class DeviceInput : public IInputSource {
 public:
-    explicit DeviceInput(Input& input);
+    DeviceInput();
     ~DeviceInput() override;
 
-    void OnInput() override;
+    void Poll(Input& input) override;
 
 private:
     struct Devices;
-
-    Input& _input;
     std::unique_ptr<Devices> _devices;
 };
 

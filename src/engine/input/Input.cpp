@@ -30,6 +30,7 @@ Input& Input::Current() {
 }
 
 void Input::OnInput() {
+    if (_source) _source->Poll(*this);
     BeginFrame(Time::UnscaledDelta());
     Application& application = World::Current().application;
     for (AppNotice notice : _notices) {

@@ -3,6 +3,7 @@
 #include <array>
 #include <bitset>
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -50,6 +51,15 @@ struct Keystroke {
     std::string text;
 };
 
+class Input;
+
+/// Where events come from, besides those that a test or journey writes.
+class IInputSource {
+public:
+    virtual ~IInputSource() = default;
+    virtual void Poll(Input& input) = 0;  // hands over what has come in since the last frame
+};
+
 /// Touch, keys, mouse, gamepad and tilt, sampled once a frame by `BeginFrame`:
 /// until the next one every read gives the same value. What comes in between
 /// waits; a finger or key that goes down and up within one frame shows as down
@@ -57,6 +67,7 @@ struct Keystroke {
 /// a part; `Input::Current` is the current world's, to be kept by who reads it often.
 class Input : public FramePart {
 public:
+    explicit Input(std::unique_ptr<IInputSource> source = nullptr) : _source(std::move(source)) {}
     static Input& Current();
 
     // What the game reads.
@@ -121,7 +132,7 @@ public:
 
     /// Takes over what has come in since. `seconds` of real time have passed.
     void BeginFrame(float seconds);
-    void OnInput() override;  // the same, and tells the application what concerns it
+    void OnInput() override;  // the same with all that the source has, and tells the application what concerns it
 
 private:
     enum class EventKind : std::uint8_t {
@@ -179,6 +190,7 @@ private:
     void UpdateAttitude(float seconds);
     void LeanSimulatedDevice(float seconds);
 
+    std::unique_ptr<IInputSource> _source;
     std::vector<Event> _events, _waiting;
     std::vector<Touch> _touches;
     std::vector<Finger> _fingers;  // beside `_touches`

@@ -248,6 +248,13 @@ SoundOutput::Hearing SoundOutput::Hear(const SoundVoice& voice) const {
     return hearing;
 }
 
+void SoundOutput::OnDraw() {
+    if (!std::exchange(_hearsOfPauses, true)) {
+        World::Current().application.OnPause.Subscribe(this, &SoundOutput::SetPaused);
+    }
+    Update(Time::UnscaledDelta());
+}
+
 void SoundOutput::Update(float seconds) {
     if (_isPaused) return;
     if (_library->context) alcMakeContextCurrent(_library->context);

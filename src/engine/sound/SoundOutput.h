@@ -31,7 +31,7 @@ public:
     void Connect(SoundOutput* output);  // none: stops all
 
     std::shared_ptr<const SoundClip> clip;  // takes effect with `Play`
-    NameId group;                             // of the mixer
+    NameId group;                           // of the mixer
     float volume = 1;
     float pitch = 1;  // also the speed
     bool isLooping = false;
@@ -77,8 +77,8 @@ private:
 
 /// Plays the voices as the listener hears them. Where there is no sound card it is
 /// silent, but all else goes on as if it weren't: sounds end, loops stay in step.
-/// A world has it as a part.
-class SoundOutput : public FramePart {
+/// A world has it as a part, and it falls silent while the application is paused.
+class SoundOutput : public FramePart, public Tracked {
 public:
     enum class Device { Speakers, Silent };
 
@@ -94,12 +94,11 @@ public:
     Quaternion rotation = NoRotation;
     Ref<Component> listener;  // who moves them
 
-    /// While the application is in the background.
     void SetPaused(bool isPaused);
 
     /// Once a frame, with the real time that has passed.
     void Update(float seconds);
-    void OnDraw() override { Update(Time::UnscaledDelta()); }
+    void OnDraw() override;
 
     /// What the silent device would have played since the last `Update`: left and
     /// right samples in turn, -1 to 1, `SilentRate` pairs a second.
@@ -125,6 +124,7 @@ private:
     std::vector<SoundVoice*> _voices;  // in order of creation
     std::vector<float> _heard;
     bool _isPaused = false;
+    bool _hearsOfPauses = false;
 };
 
 }  // namespace Kite

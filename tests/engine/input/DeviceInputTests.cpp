@@ -3,7 +3,7 @@
 #include <SDL2/SDL.h>  // to raise the system's own events
 #include <gtest/gtest.h>
 
-#include "engine/input/Input.h"
+#include "tests/TestWorld.h"
 
 namespace Kite {
 namespace {
@@ -12,11 +12,10 @@ TEST(DeviceInput, TheWindowsEventsArriveInScreenPixels) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) GTEST_SKIP() << SDL_GetError();
     SDL_Window* window = SDL_CreateWindow("", 0, 0, 640, 400, 0);
-    Input input;
     {
-        DeviceInput device(input);
-        device.OnInput();
-        input.BeginFrame(0.02f);
+        TestWorld world;
+        Input& input = world.AddPart<Input>(std::make_unique<DeviceInput>());
+        world.Frame();
         EXPECT_EQ(input.ScreenSize(), Vector2(640, 400));
 
         SDL_Event event{};
@@ -38,8 +37,7 @@ TEST(DeviceInput, TheWindowsEventsArriveInScreenPixels) {
         event = {};
         event.type = SDL_QUIT;
         SDL_PushEvent(&event);
-        device.OnInput();
-        input.BeginFrame(0.02f);
+        world.Frame();
         ASSERT_EQ(input.Touches().size(), 1u);
         EXPECT_EQ(input.Touches()[0].position, Vector2(160, 300));
         EXPECT_TRUE(input.TakeBack());

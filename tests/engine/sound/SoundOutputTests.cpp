@@ -168,6 +168,12 @@ TEST(AudioSource, SoundsWhereItsObjectIsUntilThatIsSwitchedOff) {
     world.Frame(0.02f);
     EXPECT_EQ(source.velocity, ZeroVector) << "a jump is no flight";
 
+    world.application.OnPause(true);
+    std::vector<float> heard(output.Heard().begin(), output.Heard().end());
+    world.Frame(0.02f);
+    EXPECT_TRUE(std::equal(heard.begin(), heard.end(), output.Heard().begin())) << "nothing new";
+    world.application.OnPause(false);
+
     source.Object().SetActive(false);
     EXPECT_FALSE(source.IsPlaying());
     source.playsOnEnable = true;
