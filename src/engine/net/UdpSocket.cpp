@@ -1,0 +1,87 @@
+#include "engine/net/UdpSocket.h"
+
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cerrno>
+
+#include "engine/net/SocketError.h"
+
+namespace Kite {
+
+UdpSocket::UdpSocket()
+    : _handle(SocketHandle::Open(AF_INET, SOCK_DGRAM)), _wake(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)) {
+    if (!_wake) throw SocketError(errno);
+}
+
+void UdpSocket::Connect(const std::string& address, int port) {
+    sockaddr_in target = ParseIPv4Address(address, port);
+    if (connect(_handle.Get(), reinterpret_cast<sockaddr*>(&target), sizeof(target)) != 0) throw SocketError(errno);
+}
+
+void UdpSocket::Bind(const std::string& address, int port) {
+    sockaddr_in local = ParseIPv4Address(address, port);
+    if (bind(_handle.Get(), reinterpret_cast<sockaddr*>(&local), sizeof(local)) != 0) throw SocketError(errno);
+}
+
+void UdpSocket::SetBufferSizes(int size) {
+    setsockopt(_handle.Get(), SOL_SOCKET, SO_RCVBUF, &size, sizeof(size));
+    setsockopt(_handle.Get(), SOL_SOCKET, SO_SNDBUF, &size, sizeof(size));
+}
+
+std::optional<std::size_t> UdpSocket::Receive(std::span<std::uint8_t> target) {
+    UdpAddress sender;
+    return ReceiveFrom(target, sender, -1);
+}
+
+std::optional<std::size_t> UdpSocket::ReceiveFrom(std::span<std::uint8_t> target, UdpAddress& sender, float seconds) {
+    while (!_isShutDown) {
+        sockaddr_in from{};
+        socklen_t length = sizeof(from);
+        ssize_t count = recvfrom(_handle.Get(), target.data(), target.size(), MSG_DONTWAIT | MSG_TRUNC,
+                                 reinterpret_cast<sockaddr*>(&from), &length);
+        if (count >= 0) {
+            sender = {ntohl(from.sin_addr.s_addr), ntohs(from.sin_port)};
+            return std::size_t(count);
+        }
+        if (errno == EINTR) continue;
+        if (errno != EAGAIN) throw SocketError(errno);
+        if (!WaitForDatagram(seconds)) break;
+    }
+    return std::nullopt;
+}
+
+/// False after the time; less than 0 waits for ever.
+bool UdpSocket::WaitForDatagram(float seconds) {
+    pollfd entries[] = {{_handle.Get(), POLLIN, 0}, {_wake.Get(), POLLIN, 0}};
+    int result = poll(entries, 2, seconds < 0 ? -1 : int(seconds * 1000));
+    if (result < 0 && errno != EINTR) throw SocketError(errno);
+    return result != 0;
+}
+
+static void CheckDatagramSent(ssize_t result) {
+    if (result < 0 && errno != EAGAIN && errno != ENOBUFS) throw SocketError(errno);
+}
+
+void UdpSocket::Send(std::span<const std::uint8_t> datagram) {
+    CheckDatagramSent(send(_handle.Get(), datagram.data(), datagram.size(), MSG_DONTWAIT | MSG_NOSIGNAL));
+}
+
+void UdpSocket::SendTo(std::span<const std::uint8_t> datagram, UdpAddress target) {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(target.port);
+    address.sin_addr.s_addr = htonl(target.ip);
+    CheckDatagramSent(sendto(_handle.Get(), datagram.data(), datagram.size(), MSG_DONTWAIT | MSG_NOSIGNAL,
+                             reinterpret_cast<sockaddr*>(&address), sizeof(address)));
+}
+
+void UdpSocket::Shutdown() {
+    _isShutDown = true;
+    eventfd_write(_wake.Get(), 1);
+}
+
+}  // namespace Kite

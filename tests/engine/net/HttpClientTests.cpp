@@ -1,0 +1,144 @@
+#include "engine/net/HttpClient.h"
+
+#include <gtest/gtest.h>
+#include <httplib.h>
+#include <openssl/evp.h>
+#include <openssl/pem.h>
+#include <openssl/x509v3.h>
+
+#include <chrono>
+#include <optional>
+#include <thread>
+
+#include "engine/base/Log.h"
+
+using namespace Kite;
+
+namespace {
+
+/// A key with the certificate that it signed itself, valid for this machine.
+struct LocalCertificate {
+    std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key{EVP_EC_gen("P-256"), EVP_PKEY_free};
+    std::unique_ptr<X509, decltype(&X509_free)> certificate{X509_new(), X509_free};
+    std::string pem;
+
+    LocalCertificate() {
+        X509_set_version(certificate.get(), 2);
+        X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -60);
+        X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
+        X509_set_pubkey(certificate.get(), key.get());
+        X509_NAME* name = X509_get_subject_name(certificate.get());
+        X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("local"), -1, -1, 0);
+        X509_set_issuer_name(certificate.get(), name);
+        X509_EXTENSION* names =
+            X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, "DNS:localhost,IP:127.0.0.1");
+        X509_add_ext(certificate.get(), names, -1);
+        X509_EXTENSION_free(names);
+        X509_sign(certificate.get(), key.get(), EVP_sha256());
+
+        BIO* text = BIO_new(BIO_s_mem());
+        PEM_write_bio_X509(text, certificate.get());
+        char* data;
+        long length = BIO_get_mem_data(text, &data);
+        pem.assign(data, std::size_t(length));
+        BIO_free(text);
+    }
+};
+
+class HttpClientTest : public testing::Test {
+protected:
+    HttpClientTest() : server(identity.certificate.get(), identity.key.get()) {
+        server.set_tcp_nodelay(true);
+        server.Get("/echo", [](const httplib::Request& request, httplib::Response& response) {
+            response.set_content("token=" + request.get_header_value("Token"), "text/plain");
+        });
+        server.Post("/form", [](const httplib::Request& request, httplib::Response& response) {
+            response.set_content(request.get_header_value("Content-Type") + "\n" + request.body, "text/plain");
+        });
+        server.Get("/slow", [](const httplib::Request&, httplib::Response& response) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(500));
+            response.set_content("late", "text/plain");
+        });
+        server.Get("/missing", [](const httplib::Request&, httplib::Response& response) {
+            response.status = 404;
+            response.set_content("a page that says so", "text/plain");
+        });
+        int port = server.bind_to_any_port("127.0.0.1");
+        address = "https://localhost:" + std::to_string(port);
+        thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+
+    ~HttpClientTest() override {
+        client.reset();  // or the server waits for more on the open connection
+        server.stop();
+        thread.join();
+    }
+
+    void WaitFor(const std::shared_ptr<const HttpRequest>& request) {
+        EXPECT_FALSE(request->IsDone()) << "never in the call that asked";
+        while (!request->IsDone()) {
+            client->Poll();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+
+    LocalCertificate identity;
+    httplib::SSLServer server;
+    std::thread thread;
+    std::string address;
+    std::optional<HttpClient> client{std::in_place};
+};
+
+}  // namespace
+
+TEST_F(HttpClientTest, GetsAndPostsWithTheExtraCertificateAlone) {
+    LogCapture log;
+    auto untrusted = client->Get(address + "/echo");
+    WaitFor(untrusted);
+    EXPECT_NE(untrusted->Error().find("certificate"), std::string::npos) << untrusted->Error();
+    EXPECT_EQ(untrusted->Text(), "");
+
+    client->TrustCertificate(identity.pem);
+    auto get = client->Get(address + "/echo", {{"Token", "secret"}});
+    auto post = client->Post(address + "/form",
+                            {{"_method", "POST"}, {"z", "a b&c=d+\xc3\xa9"}, {"a", ""}, {"key", "/w=="}});
+    WaitFor(get);
+    EXPECT_EQ(get->Error(), "");
+    EXPECT_EQ(get->Text(), "token=secret");
+    while (!post->IsDone()) client->Poll();
+    EXPECT_EQ(post->Text(),
+              "application/x-www-form-urlencoded\n_method=POST&z=a%20b%26c%3Dd%2B%C3%A9&a=&key=%2Fw%3D%3D");
+    EXPECT_TRUE(log.Lines().empty()) << "forms and answers hold secrets";
+}
+
+TEST_F(HttpClientTest, AFailureHasAReasonAndNoText) {
+    client->TrustCertificate(identity.pem);
+    client->SetTimeLimit(0.2f);
+    struct {
+        std::string url, reason;
+    } cases[] = {
+        {address + "/missing", "404"},
+        {address + "/slow", "timed out"},
+        {"https://127.0.0.1:1/", "connect"},
+        {"file:///etc/hostname", "rotocol"},
+        {"", "URL"},
+    };
+    for (const auto& [url, reason] : cases) {
+        auto request = client->Get(url);
+        WaitFor(request);
+        EXPECT_NE(request->Error().find(reason), std::string::npos) << url << ": " << request->Error();
+        EXPECT_EQ(request->Text(), "");
+    }
+}
+
+TEST_F(HttpClientTest, AnEndingClientSettlesWhatIsUnderWay) {
+    std::shared_ptr<const HttpRequest> request;
+    {
+        HttpClient ending;
+        request = ending.Get(address + "/slow");
+        ending.Poll();
+    }
+    EXPECT_TRUE(request->IsDone());
+    EXPECT_NE(request->Error(), "");
+}

@@ -1,0 +1,65 @@
+#include "engine/net/UdpSocket.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+#include <chrono>
+#include <thread>
+
+#include "engine/base/Crypto.h"
+#include "engine/net/SocketError.h"
+
+using namespace Kite;
+
+TEST(UdpSocket, AnswersWhoeverAsked) {
+    UdpSocket server, client;
+    server.Bind("127.0.0.1", 0);
+    client.Connect("127.0.0.1", server.Port());
+
+    std::array<std::uint8_t, 4> target{};
+    client.Send(BytesOf("longer"));
+    UdpAddress sender;
+    EXPECT_EQ(server.ReceiveFrom(target, sender, 5), 6u) << "the full length tells that it was cut";
+    EXPECT_EQ(std::string(target.begin(), target.end()), "long");
+    EXPECT_EQ(sender, (UdpAddress{0x7F000001, std::uint16_t(client.Port())}));
+
+    server.SendTo(BytesOf("yes"), sender);
+    EXPECT_EQ(client.Receive(target), 3u);
+    server.SendTo({}, sender);
+    EXPECT_EQ(client.Receive(target), 0u) << "an empty datagram is not the end";
+    EXPECT_EQ(server.ReceiveFrom(target, sender, 0), std::nullopt);
+}
+
+TEST(UdpSocket, ShuttingDownEndsAWaitingReceive) {
+    UdpSocket socket;
+    socket.Bind("127.0.0.1", 0);
+    std::thread closer([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        socket.Shutdown();
+    });
+    std::array<std::uint8_t, 4> target;
+    EXPECT_EQ(socket.Receive(target), std::nullopt);
+    EXPECT_EQ(socket.Receive(target), std::nullopt);
+    closer.join();
+}
+
+TEST(UdpSocket, ARefusedPortIsAnError) {
+    int closedPort;
+    {
+        UdpSocket gone;
+        gone.Bind("127.0.0.1", 0);
+        closedPort = gone.Port();
+    }
+    UdpSocket socket;
+    socket.Connect("127.0.0.1", closedPort);
+    socket.Send(BytesOf("?"));
+    std::array<std::uint8_t, 4> target;
+    try {
+        socket.Receive(target);
+        FAIL();
+    } catch (const SocketError& error) {
+        EXPECT_STREQ(error.what(), "Connection refused");
+    }
+    EXPECT_THROW(socket.Connect("localhost", 80), ArgumentError);
+    EXPECT_THROW(socket.Connect("::1", 80), ArgumentError);
+}
