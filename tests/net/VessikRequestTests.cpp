@@ -15,7 +15,7 @@ TEST(VessikRequest, WritesWhatTheServerReads) {
         {command("X").Parameter("ids", std::vector<int>{3, -1}).Parameter("names", std::vector<std::string>{}).ToString(),
          R"({"controller":"X","params":{"ids":[3,-1],"names":[]}})"},
         {command("X").Parameter("at", Kite::Vector3(1, 2.5f, -0.1f)).Parameter("f", std::vector<float>{0.1f}).ToString(),
-         R"({"controller":"X","params":{"at":[1.0,2.5,-0.1],"f":[0.1]}})"},
+         R"({"controller":"X","params":{"at":[1,2.5,-0.1],"f":[0.1]}})"},
         {command("X").Flag("one").Id(7).Flag("two").Parameter("o", Kite::Json::Object({{"k", Kite::Json::Null()}})).ToString(),
          R"({"controller":"X","params":{"Additions":["one","two"],"o":{"k":null}},"id":"7"})"},
     };

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "net/taurel/MessageBuffer.h"
+#include "net/taurel/TaurelException.h"
+
+/// What makes datagrams reliable: each end of a link has one of each of these.
+namespace Corvane::Falvora::Services::Taurel {
+
+/// Hands on what arrives: reliable datagrams once each and in order, unreliable ones
+/// unless a newer one was there before.
+class ArrivalOrder {
+public:
+    /// How far ahead of a missing datagram others may arrive.
+    static constexpr int AHEAD_OF_TIME_QUEUE = 2048;
+
+    ArrivalOrder() : _aheadOfTimePackets(AHEAD_OF_TIME_QUEUE) {}
+
+    /// Calls `deliver` for every message whose turn has come. Throws TaurelException if this one is too far ahead.
+    template <typename Deliver>
+    void TakeReliable(std::uint32_t order, PooledMessage message, Deliver&& deliver) {
+        if (order <= _consistentReliableOrder) return;  // another copy
+        if (order - _consistentReliableOrder > AHEAD_OF_TIME_QUEUE) {
+            throw TaurelException("Ahead queue overloeded! History is inconsistent.");
+        }
+        SlotOf(order) = std::move(message);
+        while (PooledMessage& next = SlotOf(_consistentReliableOrder + 1)) {
+            _consistentReliableOrder++;
+            deliver(std::move(next));
+        }
+    }
+
+    /// False for an unreliable datagram that comes too late.
+    bool TakeUnreliable(std::uint32_t order) {
+        if (order <= _incomingUnreliableOrder) return false;
+        _incomingUnreliableOrder = order;
+        return true;
+    }
+
+    std::uint32_t LastReliable() const { return _consistentReliableOrder; }
+    std::uint32_t LastUnreliable() const { return _incomingUnreliableOrder; }
+
+    void Reset() { *this = ArrivalOrder(); }
+
+private:
+    PooledMessage& SlotOf(std::uint32_t order) { return _aheadOfTimePackets[order % AHEAD_OF_TIME_QUEUE]; }
+
+    std::vector<PooledMessage> _aheadOfTimePackets;
+    std::uint32_t _consistentReliableOrder = 0;  ///< the last one handed on
+    std::uint32_t _incomingUnreliableOrder = 0;
+};
+
+/// Keeps the reliable datagrams that were sent until the other end has acknowledged them.
+class UnacknowledgedMessages {
+public:
+    static constexpr double REPEAT_INTERVAL = 0.2;
+    static constexpr double TIMEOUT_INTERVAL = 15;
+
+    /// Orders only grow. The caller sends it the first time.
+    void Add(PooledMessage message, double now);
+    void Acknowledge(std::uint32_t order);
+
+    /// Calls `send` for every message that has waited long enough. Throws TaurelException
+    /// if one of them has waited too long.
+    template <typename Send>
+    void Resend(double now, Send&& send) {
+        for (PooledMessage& message : _messages) {
+            if (now - message->SentTime > TIMEOUT_INTERVAL) throw TaurelException("reliable command timed out");
+            if (now - message->ResentTime <= REPEAT_INTERVAL) continue;
+            message->ResentTime = now;
+            send(*message);
+        }
+    }
+
+    int Count() const { return int(_messages.size()); }
+    void Clear() { _messages.clear(); }
+
+private:
+    std::vector<PooledMessage> _messages;
+};
+
+}  // namespace Corvane::Falvora::Services::Taurel
