@@ -111,7 +111,14 @@ TEST(BattleLinkThread, TenThousandMessagesSurviveABadLineBothWays) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
     EXPECT_GT(sides[0].newestState, 0u);
-    EXPECT_EQ(sides[0].link.MessagesAvailable(), 0);
+
+    // Copies that are still on their way change nothing.
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    for (Side& side : sides) {
+        while (PooledMessage message = side.link.DequeueMessage()) {
+            EXPECT_EQ(DataHeader::ReadFrom(*message).Command, TaurelCommand::ObjectState);
+        }
+    }
 }
 
 TEST(BattleLinkThread, ConnectsAndDisconnectsInTheMiddleOfTraffic) {

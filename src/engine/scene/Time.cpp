@@ -47,10 +47,5 @@ void SetScale(float scale) {
 
 std::int64_t UnixTicks() { return Current().clock->UnixTicks(); }
 
-std::int32_t TickCount() {
-    auto sinceStart = std::chrono::steady_clock::now().time_since_epoch();
-    return std::int32_t(std::uint32_t(std::chrono::duration_cast<std::chrono::milliseconds>(sinceStart).count()));
-}
-
 }  // namespace Time
 }  // namespace Kite

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <memory>
 
+#include "engine/base/TickCount.h"
+
 namespace Kite {
 
 /// Where time comes from. The game reads the machine's clocks, a test turns the hands itself.
@@ -48,8 +50,7 @@ void SetScale(float scale);
 /// The wall clock of this machine, in 100 ns since 1970 UTC.
 std::int64_t UnixTicks();
 
-/// Milliseconds, wrapping; may be read from any thread. Subtract before converting.
-std::int32_t TickCount();
+using Kite::TickCount;
 
 }  // namespace Time
 
