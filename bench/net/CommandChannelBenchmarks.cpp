@@ -16,21 +16,30 @@ static void SealAndFrameMessageOf200Bytes(benchmark::State& state) {
 }
 BENCHMARK(SealAndFrameMessageOf200Bytes);
 
-/// The whole way over a real connection: seal, send, receive, cut out, open.
-static void CarrySealedMessageOf200Bytes(benchmark::State& state) {
+/// A busy server's messages, joined on their way over a real connection: sealed, cut out and opened.
+static void Carry100SealedMessagesOf200Bytes(benchmark::State& state) {
+    constexpr int count = 100;
     TcpListener listener("127.0.0.1", 0);
     TcpSocket client;
     client.ConnectAndWait("127.0.0.1", listener.Port());
     TcpSocket server = std::move(*listener.Accept(5));
-    MessageBuffer reader(server);
+    MessageBuffer reader(client);
     FrameWriter writer;
     ConnectionKey key{};
     std::string text(200, 'x');
+    std::vector<std::uint8_t> joined;
     for (auto _ : state) {
-        client.Send(writer.Write(text, HeaderFlags::Encrypted, key));
-        while (!reader.HasDecryptedMessages()) reader.IterateEncryptedReader();
-        benchmark::DoNotOptimize(reader.DequeueDecryptedMessage());
+        joined.clear();
+        for (int i = 0; i < count; i++) {
+            ByteView frame = writer.Write(text, HeaderFlags::Encrypted, key);
+            joined.insert(joined.end(), frame.begin(), frame.end());
+        }
+        server.Send(joined);
+        for (int i = 0; i < count; i++) {
+            while (!reader.HasDecryptedMessages()) reader.IterateEncryptedReader();
+            benchmark::DoNotOptimize(reader.DequeueDecryptedMessage());
+        }
     }
-    state.SetItemsProcessed(state.iterations());
+    state.SetItemsProcessed(state.iterations() * count);
 }
-BENCHMARK(CarrySealedMessageOf200Bytes);
+BENCHMARK(Carry100SealedMessagesOf200Bytes);

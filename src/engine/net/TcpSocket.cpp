@@ -18,9 +18,9 @@ static void SetTcpOption(const SocketHandle& handle, int level, int option, int 
 }
 
 void TcpSocket::Connect(const std::string& address, int port, float timeLimit) {
-    if (_state == TcpState::Connected) Close();
     sockaddr_storage target;
     unsigned length = ParseSocketAddress(address, port, target);
+    if (_state == TcpState::Connected) Close();
 
     _failure.clear();
     _state = TcpState::Connecting;

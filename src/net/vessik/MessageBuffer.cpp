@@ -100,6 +100,7 @@ Packet MessageBuffer::DequeueDecryptedMessage() {
 void MessageBuffer::Reset() { _begin = _end = 0; }
 
 ByteView FrameWriter::Write(std::string_view message, Header header, const ConnectionKey& key) {
+    constexpr int HEADER_LENGTH = MessageBuffer::HEADER_LENGTH;
     std::size_t overhead = header.IsEncrypted() ? SecretBox::NonceLength + SecretBox::AuthenticatorLength : 0;
     std::size_t length = message.size() + overhead;
     _frame.resize(HEADER_LENGTH + length);

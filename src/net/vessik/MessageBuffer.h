@@ -55,11 +55,10 @@ struct Packet {
 /// The key of one sign-in. Before there is one, all zeros.
 using ConnectionKey = std::array<std::uint8_t, Kite::SecretBox::KeyLength>;
 
-inline constexpr int HEADER_LENGTH = 5;
-
 /// Cuts the frames out of what arrives on one open socket, and opens them.
 class MessageBuffer {
 public:
+    static constexpr int HEADER_LENGTH = 5;
     /// Input that has arrived, but was not yet consumed.
     static constexpr int MAX_BUFFER_SIZE = 131070;
     static constexpr int MAX_MESSAGE_SIZE = MAX_BUFFER_SIZE - HEADER_LENGTH;

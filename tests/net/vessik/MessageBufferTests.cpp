@@ -17,6 +17,8 @@ namespace {
 /// The client's end of a real connection, and a peer that sends what it likes.
 class CommandFrames : public testing::Test {
 protected:
+    static constexpr int HEADER_LENGTH = MessageBuffer::HEADER_LENGTH;
+
     CommandFrames() {
         client.ConnectAndWait("127.0.0.1", listener.Port());
         peer = std::move(*listener.Accept(5));
@@ -126,8 +128,7 @@ TEST_F(CommandFrames, ABareHeaderIsConsumedWhateverItsFlags) {
 
 TEST_F(CommandFrames, TheLongestIsTakenAndALongerOneRefused) {
     auto longest = FrameOfLength(MessageBuffer::MAX_MESSAGE_SIZE);
-    std::thread sender([&] { peer.Send(longest); });
-    sender.join();
+    peer.Send(longest);
     std::string text;
     while (text.empty()) {
         peer.Update();
