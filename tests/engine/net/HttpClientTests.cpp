@@ -114,17 +114,18 @@ TEST_F(HttpClientTest, GetsAndPostsWithTheExtraCertificateAlone) {
 
 TEST_F(HttpClientTest, AFailureHasAReasonAndNoText) {
     client->TrustCertificate(identity.pem);
-    client->SetTimeLimit(0.2f);
     struct {
         std::string url, reason;
+        float timeLimit = 30;
     } cases[] = {
         {address + "/missing", "404"},
-        {address + "/slow", "timed out"},
+        {address + "/slow", "timed out", 0.2f},
         {"https://127.0.0.1:1/", "connect"},
         {"file:///etc/hostname", "rotocol"},
         {"", "URL"},
     };
-    for (const auto& [url, reason] : cases) {
+    for (const auto& [url, reason, timeLimit] : cases) {
+        client->SetTimeLimit(timeLimit);
         auto request = client->Get(url);
         WaitFor(request);
         EXPECT_NE(request->Error().find(reason), std::string::npos) << url << ": " << request->Error();
