@@ -69,7 +69,11 @@ DateTime DateTime::AtTicks(int64_t ticks, bool isUtc) {
 DateTime DateTime::UtcNow() {
     using Ticks = std::chrono::duration<int64_t, std::ratio<1, TimeSpan::TicksPerSecond>>;
     auto sinceUnix = std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch());
-    return AtTicks(sinceUnix.count() + DaysBeforeUnix * TicksPerDay, true);
+    return FromUnixTicks(sinceUnix.count());
+}
+
+DateTime DateTime::FromUnixTicks(int64_t ticks) {
+    return AtTicks(std::min(ticks, EndTicks) + DaysBeforeUnix * TicksPerDay, true);
 }
 
 DateTime DateTime::FromUnixSeconds(double seconds) {

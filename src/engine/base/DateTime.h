@@ -54,11 +54,12 @@ public:
     /// Local unless said otherwise. Throws ArgumentOutOfRangeError if there is no such date.
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0, bool isUtc = false);
 
-    /// From the device's clock. Game code asks the game's clocks instead, which a test can drive.
+    /// From the device's clock. Game code reads the game's clocks instead, which a test can drive.
     static DateTime Now() { return UtcNow().ToLocal(); }
     static DateTime UtcNow();
-    /// In UTC.
+    /// In UTC; seconds, or ticks of 100 ns, since 1970-01-01 00:00 UTC.
     static DateTime FromUnixSeconds(double seconds);
+    static DateTime FromUnixTicks(int64_t ticks);
     /// ISO 8601: "2026-12-26T18:30:00Z", also with fractions, an offset, a blank for the T, or the date alone.
     /// In UTC if the text names a zone, else local. None if it is no such date.
     static std::optional<DateTime> Parse(std::string_view text);
