@@ -13,7 +13,9 @@ using namespace Kite;
 inline namespace Aldrix {}
 
 namespace Falvora {
-inline namespace Utilities {}
+inline namespace Utilities {
+inline namespace Extensions {}
+}  // namespace Utilities
 inline namespace Model {}
 inline namespace Services {}
 inline namespace Units {}

@@ -9,6 +9,7 @@
 #include <utility>
 #include <vector>
 
+#include "core/Namespaces.h"
 #include "engine/base/Dictionary.h"
 #include "engine/base/Math.h"
 
@@ -22,7 +23,7 @@ inline constexpr bool IsList<std::vector<T>> = true;
 template <class T>
 inline constexpr bool IsDictionary = false;
 template <class Key, class Value>
-inline constexpr bool IsDictionary<Kite::Dictionary<Key, Value>> = true;
+inline constexpr bool IsDictionary<Dictionary<Key, Value>> = true;
 /// What may hold no value: a shared record or an optional value.
 template <class T>
 inline constexpr bool IsHolder = false;
@@ -50,7 +51,7 @@ std::string GetFullName(bool isShortMode) {
         return std::is_same_v<T, float> ? "Single" : "Double";
     } else if constexpr (std::is_same_v<T, std::string>) {
         return "String";
-    } else if constexpr (std::is_same_v<T, Kite::Vector3>) {
+    } else if constexpr (std::is_same_v<T, Vector3>) {
         return "Vector3";
     } else if constexpr (IsList<T>) {
         return "List<" + GetFullName<typename T::value_type>(isShortMode) + ">";

@@ -1,15 +1,20 @@
 #pragma once
 
+#include "core/Namespaces.h"
 #include "engine/base/DateTime.h"
 
-namespace Corvane::Falvora::Utilities::Extensions::DateTimeExtensions {
+namespace Corvane::Falvora::Utilities {
+inline namespace Extensions {
+namespace DateTimeExtensions {
 
 /// Seconds since 1970-01-01 00:00 UTC, shown in local time.
-inline Kite::DateTime ToDateTime(double unixTimeStamp) {
-    return Kite::DateTime::FromUnixSeconds(unixTimeStamp).ToLocal();
+inline DateTime ToDateTime(double unixTimeStamp) {
+    return DateTime::FromUnixSeconds(unixTimeStamp).ToLocal();
 }
-inline int64_t ToUnixTimestamp(const Kite::DateTime& dateTime) {
+inline int64_t ToUnixTimestamp(const DateTime& dateTime) {
     return dateTime.ToUnixSeconds();
 }
 
-}  // namespace Corvane::Falvora::Utilities::Extensions::DateTimeExtensions
+}  // namespace DateTimeExtensions
+}  // namespace Extensions
+}  // namespace Corvane::Falvora::Utilities

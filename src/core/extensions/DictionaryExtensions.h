@@ -4,11 +4,13 @@
 #include "engine/base/Dictionary.h"
 #include "engine/base/Json.h"
 
-namespace Corvane::Falvora::Utilities::Extensions::DictionaryExtensions {
+namespace Corvane::Falvora::Utilities {
+inline namespace Extensions {
+namespace DictionaryExtensions {
 
 /// What has a `Serialize()` gives its own node, anything else its text.
 template <class T>
-Kite::Json SerializeEntry(const T& value) {
+Json SerializeEntry(const T& value) {
     if constexpr (requires { value.Serialize(); }) {
         return value.Serialize();
     } else {
@@ -18,12 +20,14 @@ Kite::Json SerializeEntry(const T& value) {
 
 /// An array of {"key", "value"}, from which the mapper makes the dictionary again.
 template <class Key, class Value>
-Kite::Json Serialize(const Kite::Dictionary<Key, Value>& dictionary) {
-    Kite::Json pairs = Kite::Json::Array();
+Json Serialize(const Dictionary<Key, Value>& dictionary) {
+    Json pairs = Json::Array();
     for (const auto& [key, value] : dictionary) {
-        pairs.Add(Kite::Json::Object({{"key", SerializeEntry(key)}, {"value", SerializeEntry(value)}}));
+        pairs.Add(Json::Object({{"key", SerializeEntry(key)}, {"value", SerializeEntry(value)}}));
     }
     return pairs;
 }
 
-}  // namespace Corvane::Falvora::Utilities::Extensions::DictionaryExtensions
+}  // namespace DictionaryExtensions
+}  // namespace Extensions
+}  // namespace Corvane::Falvora::Utilities

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/Namespaces.h"
 #include "engine/base/Math.h"
 
-namespace Corvane::Falvora::Utilities::Extensions {
+namespace Corvane::Falvora::Utilities {
+inline namespace Extensions {
 
 namespace FloatExtensions {
 
@@ -42,25 +44,26 @@ inline int GetSing(int value) {
 
 namespace Vector3Extensions {
 
-inline float Pow2Distance(const Kite::Vector3& a, const Kite::Vector3& b) {
-    Kite::Vector3 way = a - b;
+inline float Pow2Distance(const Vector3& a, const Vector3& b) {
+    Vector3 way = a - b;
     return way.x * way.x + way.y * way.y + way.z * way.z;
 }
 
 /// A component's share in the vector; not a number for the zero vector.
-inline float GetWeight(const Kite::Vector3& vector, float component) {
+inline float GetWeight(const Vector3& vector, float component) {
     return std::abs(component) / (std::abs(vector.x) + std::abs(vector.y) + std::abs(vector.z));
 }
-inline float GetXWeight(const Kite::Vector3& vector) {
+inline float GetXWeight(const Vector3& vector) {
     return GetWeight(vector, vector.x);
 }
-inline float GetYWeight(const Kite::Vector3& vector) {
+inline float GetYWeight(const Vector3& vector) {
     return GetWeight(vector, vector.y);
 }
-inline float GetZWeight(const Kite::Vector3& vector) {
+inline float GetZWeight(const Vector3& vector) {
     return GetWeight(vector, vector.z);
 }
 
 }  // namespace Vector3Extensions
 
-}  // namespace Corvane::Falvora::Utilities::Extensions
+}  // namespace Extensions
+}  // namespace Corvane::Falvora::Utilities

@@ -9,13 +9,15 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 
-namespace Corvane::Falvora::Utilities::Extensions::StringExtensions {
+namespace Corvane::Falvora::Utilities {
+inline namespace Extensions {
+namespace StringExtensions {
 
 /// The member with exactly this name or decimal number; throws ArgumentError if there is none.
 template <class E>
 E AsEnum(std::string_view value) {
-    auto member = Kite::EnumFromText<E>(value);
-    if (!member) throw Kite::ArgumentError("Requested value '" + std::string(value) + "' was not found.");
+    auto member = EnumFromText<E>(value);
+    if (!member) throw ArgumentError("Requested value '" + std::string(value) + "' was not found.");
     return *member;
 }
 
@@ -25,11 +27,11 @@ std::string ToText(const T& value) {
     if constexpr (std::is_same_v<T, bool>) {
         return value ? "True" : "False";
     } else if constexpr (std::is_enum_v<T>) {
-        return Kite::EnumToText(value);
+        return EnumToText(value);
     } else if constexpr (std::is_integral_v<T>) {
         return std::to_string(value);
     } else if constexpr (std::is_floating_point_v<T>) {
-        return Kite::NumberText(value);
+        return NumberText(value);
     } else if constexpr (std::is_convertible_v<T, std::string_view>) {
         return std::string(std::string_view(value));
     } else {
@@ -37,4 +39,6 @@ std::string ToText(const T& value) {
     }
 }
 
-}  // namespace Corvane::Falvora::Utilities::Extensions::StringExtensions
+}  // namespace StringExtensions
+}  // namespace Extensions
+}  // namespace Corvane::Falvora::Utilities

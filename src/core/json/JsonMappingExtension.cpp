@@ -2,9 +2,6 @@
 
 namespace Corvane::Falvora {
 
-using Kite::Json;
-using Kite::JsonKind;
-
 namespace {
 
 /// How much of the offending JSON a message shows.
@@ -169,11 +166,10 @@ void Map(const Json& node, const JsonValueType& type, void* target, const JsonFi
         } else {
             type.read(node, target, attribute);
         }
-    } catch (const Kite::InvalidCastError&) {
-        RaiseMappingFailure<JsonParseException>(2,
-                                                "Can not parse " + Kite::EnumToText(node.Kind()) + " as " +
-                                                    type.name(false) + ", Node value: " + node.Text(),
-                                                node);
+    } catch (const InvalidCastError&) {
+        RaiseMappingFailure<JsonParseException>(
+            2, "Can not parse " + EnumToText(node.Kind()) + " as " + type.name(false) + ", Node value: " + node.Text(),
+            node);
     }
 }
 
@@ -195,7 +191,7 @@ void MapRecord(const Json& node, const JsonRecordInfo& record, void* target) {
 
 std::span<const Json> NeedArray(const Json& node) {
     if (!node.IsArray()) {
-        RaiseMappingFailure<Kite::ArgumentError>("Value cannot be null. Parameter name: Json array");
+        RaiseMappingFailure<ArgumentError>("Value cannot be null. Parameter name: Json array");
     }
     return node.Items();
 }

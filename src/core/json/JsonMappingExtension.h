@@ -16,10 +16,10 @@ namespace Corvane::Falvora {
 namespace JsonMappingExtension {
 
 /// What every entry below does; `attribute` may be none.
-void MapTo(const Kite::Json& node, const JsonValueType& type, void* target, const JsonFieldNameAttribute* attribute);
+void MapTo(const Json& node, const JsonValueType& type, void* target, const JsonFieldNameAttribute* attribute);
 
 template <class T>
-T Deserialize(const Kite::Json& node) {
+T Deserialize(const Json& node) {
     T result{};
     MapTo(node, JsonTypeOf<T>, &result, nullptr);
     return result;
@@ -28,12 +28,12 @@ T Deserialize(const Kite::Json& node) {
 /// Parses the text first, which may throw JsonError.
 template <class T, class Text>
 requires std::is_convertible_v<const Text&, std::string_view> T Deserialize(const Text& text) {
-    return Deserialize<T>(Kite::Json::Parse(text));
+    return Deserialize<T>(Json::Parse(text));
 }
 
 /// With a custom serializer, as a member could name it.
 template <class T, class Serializer>
-T Deserialize(const Kite::Json& node) {
+T Deserialize(const Json& node) {
     T result{};
     JsonFieldNameAttribute attribute("");
     JsonMemberRules<T>(attribute).template CustomSerializer<Serializer>();
@@ -43,7 +43,7 @@ T Deserialize(const Kite::Json& node) {
 
 /// `T` is a dictionary whose elements hold their keys under that name, or else under "id" or "key".
 template <class T>
-T DeserializeDictionary(const Kite::Json& node, std::string_view keyName) {
+T DeserializeDictionary(const Json& node, std::string_view keyName) {
     T result{};
     JsonFieldNameAttribute attribute("");
     attribute.KeyPropertyName = keyName;
@@ -53,7 +53,7 @@ T DeserializeDictionary(const Kite::Json& node, std::string_view keyName) {
 
 /// The extender's `DeserializeExtended(node, result)` completes what the mapper has filled.
 template <class T, class Extender>
-T DeserializeExtended(const Kite::Json& node) {
+T DeserializeExtended(const Json& node) {
     static Extender extender;
     T result = Deserialize<T>(node);
     extender.DeserializeExtended(node, result);
@@ -61,7 +61,7 @@ T DeserializeExtended(const Kite::Json& node) {
 }
 
 template <class T>
-std::vector<T> ToList(const Kite::Json& array) {
+std::vector<T> ToList(const Json& array) {
     return Deserialize<std::vector<T>>(array);
 }
 
@@ -71,7 +71,7 @@ std::vector<T> ToList(const Kite::Json& array) {
 template <class T>
 class MetaStringJSON {
 public:
-    T Deserialize(const Kite::Json& node) { return JsonMappingExtension::Deserialize<T>("{" + node.Text() + "}"); }
+    T Deserialize(const Json& node) { return JsonMappingExtension::Deserialize<T>("{" + node.Text() + "}"); }
 };
 
 }  // namespace Corvane::Falvora

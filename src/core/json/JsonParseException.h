@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "core/Namespaces.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Json.h"
 
@@ -11,9 +12,9 @@ namespace Corvane::Falvora {
 
 /// Why a document doesn't fit the record that it should fill: a numbered reason, and the piece of JSON in question.
 /// The message quotes that piece, so never map, let alone log, an answer that carries a key or a token.
-class JsonParseException : public Kite::Error {
+class JsonParseException : public Error {
 public:
-    JsonParseException(int code, std::string_view message, const Kite::Json& node = {});
+    JsonParseException(int code, std::string_view message, const Json& node = {});
     const char* Kind() const override { return "JsonParseException"; }
 
     int ErrorCode() const { return _errorCode; }
@@ -29,13 +30,13 @@ private:
 };
 
 /// What the mapper throws: the reason, followed by the way from the failing member up to the record asked for.
-class DeserializeException : public Kite::Error {
+class DeserializeException : public Error {
 public:
-    DeserializeException(std::shared_ptr<const Kite::Error> reason, std::string trace)
+    DeserializeException(std::shared_ptr<const Error> reason, std::string trace)
         : Error(reason->what() + trace), _reason(std::move(reason)), _trace(std::move(trace)) {}
     const char* Kind() const override { return "DeserializeException"; }
 
-    const Kite::Error& InnerException() const { return *_reason; }
+    const Error& InnerException() const { return *_reason; }
     const std::string& Trace() const { return _trace; }
     /// 0 if the reason has none.
     int ErrorCode() const {
@@ -44,7 +45,7 @@ public:
     }
 
 private:
-    std::shared_ptr<const Kite::Error> _reason;
+    std::shared_ptr<const Error> _reason;
     std::string _trace;
 };
 

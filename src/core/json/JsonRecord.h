@@ -17,14 +17,14 @@ class JsonFieldNameAttribute;
 /// What the mapper knows of a type of value.
 struct JsonValueType {
     std::string (*name)(bool isShortMode);
-    void (*read)(const Kite::Json& node, void* target, const JsonFieldNameAttribute* attribute);
+    void (*read)(const Json& node, void* target, const JsonFieldNameAttribute* attribute);
     void (*clear)(void* target);
 };
 
 /// Reads a member in place of the standard rules.
 struct JsonCustomReader {
     std::string (*name)(bool isShortMode);
-    void (*read)(const Kite::Json& node, void* target);
+    void (*read)(const Json& node, void* target);
 };
 
 /// Where a member's value stands in JSON, and what is allowed there.
@@ -54,7 +54,7 @@ struct JsonMember {
     bool isProperty;
     const JsonValueType* type;
     /// Maps the node and gives the value to the record.
-    void (*assign)(void* record, const Kite::Json& node, const JsonMember& member);
+    void (*assign)(void* record, const Json& node, const JsonMember& member);
     JsonFieldNameAttribute attribute{""};
 };
 
@@ -69,31 +69,31 @@ struct JsonRecordInfo {
     std::string (*name)(bool isShortMode);
     std::vector<JsonMember> members;
     std::vector<BaseRecord> bases;
-    void (*fromList)(const Kite::Json& node, void* target) = nullptr;
+    void (*fromList)(const Json& node, void* target) = nullptr;
     void (*onDataSerialized)(void* record) = nullptr;
 };
 
 /// The rules that need no knowledge of the type; see JsonMappingExtension for who calls them.
 namespace JsonMapping {
 
-void Map(const Kite::Json& node, const JsonValueType& type, void* target, const JsonFieldNameAttribute* attribute);
-void MapRecord(const Kite::Json& node, const JsonRecordInfo& record, void* target);
+void Map(const Json& node, const JsonValueType& type, void* target, const JsonFieldNameAttribute* attribute);
+void MapRecord(const Json& node, const JsonRecordInfo& record, void* target);
 /// The node itself; throws if it is no array.
-std::span<const Kite::Json> NeedArray(const Kite::Json& node);
+std::span<const Json> NeedArray(const Json& node);
 /// The child that holds a dictionary element's key.
-const Kite::Json& FindKey(const Kite::Json& element, const JsonFieldNameAttribute* attribute, bool isValueInteger,
-                          std::string (*dictionaryName)(bool));
+const Json& FindKey(const Json& element, const JsonFieldNameAttribute* attribute, bool isValueInteger,
+                    std::string (*dictionaryName)(bool));
 [[noreturn]] void FailToAdd(const std::string& key, const std::string& value);
 
 template <class T>
-void Read(const Kite::Json& node, T& value, const JsonFieldNameAttribute* attribute);
+void Read(const Json& node, T& value, const JsonFieldNameAttribute* attribute);
 
 }  // namespace JsonMapping
 
 template <class T>
 inline constexpr JsonValueType JsonTypeOf{
-    &Utilities::Utility::GetFullName<T>,
-    [](const Kite::Json& node, void* target, const JsonFieldNameAttribute* attribute) {
+    &Utility::GetFullName<T>,
+    [](const Json& node, void* target, const JsonFieldNameAttribute* attribute) {
         JsonMapping::Read(node, *static_cast<T*>(target), attribute);
     },
     [](void* target) { *static_cast<T*>(target) = T(); },
@@ -133,8 +133,7 @@ public:
     /// `Reader` has a method `Deserialize(const Json&)` that gives the member's value.
     template <class Reader>
     JsonMemberRules& CustomSerializer() {
-        static constexpr JsonCustomReader custom{&Utilities::Utility::GetFullName<Reader>,
-                                                 [](const Kite::Json& node, void* target) {
+        static constexpr JsonCustomReader custom{&Utility::GetFullName<Reader>, [](const Json& node, void* target) {
                                                      static Reader reader;
                                                      V& value = *static_cast<V*>(target);
                                                      value = reader.Deserialize(node);
@@ -172,7 +171,7 @@ public:
     auto Field(std::string_view name) {
         using V = ValueOf<decltype(Member)>;
         constexpr bool IsProperty = std::is_member_function_pointer_v<decltype(Member)>;
-        auto assign = [](void* record, const Kite::Json& node, const JsonMember& member) {
+        auto assign = [](void* record, const Json& node, const JsonMember& member) {
             T& owner = *static_cast<T*>(record);
             if constexpr (IsProperty) {
                 V value{};
@@ -192,7 +191,7 @@ public:
     /// An array in the record's place is mapped to a list of these, from which the record is constructed.
     template <class Element>
     void FromList() {
-        _info.fromList = [](const Kite::Json& node, void* target) {
+        _info.fromList = [](const Json& node, void* target) {
             std::vector<Element> list;
             JsonMapping::Read(node, list, nullptr);
             *static_cast<T*>(target) = T(std::move(list));
@@ -230,7 +229,7 @@ const JsonRecordInfo& JsonRecordInfoOf() {
         "The type needs a static void Describe(JsonRecord<T>& json) to be read from JSON");
     static const JsonRecordInfo info = [] {
         JsonRecordInfo made;
-        made.name = &Utilities::Utility::GetFullName<T>;
+        made.name = &Utility::GetFullName<T>;
         if constexpr (requires(T & record) { record.OnDataSerialized(); }) {
             made.onDataSerialized = [](void* record) { static_cast<T*>(record)->OnDataSerialized(); };
         }
@@ -251,9 +250,7 @@ void JsonRecord<T>::Inherit() {
 namespace JsonMapping {
 
 template <class Key, class Value>
-void ReadDictionary(const Kite::Json& node, Kite::Dictionary<Key, Value>& dictionary,
-                    const JsonFieldNameAttribute* attribute) {
-    using namespace Utilities::Extensions;
+void ReadDictionary(const Json& node, Dictionary<Key, Value>& dictionary, const JsonFieldNameAttribute* attribute) {
     static_assert(std::is_enum_v<Key> || std::is_same_v<Key, int32_t> || std::is_same_v<Key, std::string>,
                   "Only integer, string and enum key dictionaries are supported");
     constexpr bool IsPlainValue = std::is_arithmetic_v<Value> || requires(const Value& value) {
@@ -261,9 +258,9 @@ void ReadDictionary(const Kite::Json& node, Kite::Dictionary<Key, Value>& dictio
     };
     auto elements = NeedArray(node);
     dictionary.Clear();
-    for (const Kite::Json& element : elements) {
-        const Kite::Json& keyNode = FindKey(element, attribute, std::is_same_v<Value, int32_t>,
-                                            &Utilities::Utility::GetFullName<Kite::Dictionary<Key, Value>>);
+    for (const Json& element : elements) {
+        const Json& keyNode =
+            FindKey(element, attribute, std::is_same_v<Value, int32_t>, &Utility::GetFullName<Dictionary<Key, Value>>);
         Key key;
         if constexpr (std::is_enum_v<Key>) {
             key = StringExtensions::AsEnum<Key>(keyNode.Text());
@@ -279,7 +276,7 @@ void ReadDictionary(const Kite::Json& node, Kite::Dictionary<Key, Value>& dictio
 }
 
 template <class T>
-void Read(const Kite::Json& node, T& value, const JsonFieldNameAttribute* attribute) {
+void Read(const Json& node, T& value, const JsonFieldNameAttribute* attribute) {
     if constexpr (std::is_same_v<T, bool>) {
         value = node.Bool();
     } else if constexpr (std::is_same_v<T, int64_t>) {
@@ -292,9 +289,9 @@ void Read(const Kite::Json& node, T& value, const JsonFieldNameAttribute* attrib
         value = static_cast<T>(node.Int());
     } else if constexpr (std::is_same_v<T, std::string>) {
         value = node.Text();
-    } else if constexpr (std::is_same_v<T, Kite::Vector3>) {
+    } else if constexpr (std::is_same_v<T, Vector3>) {
         value = node.Vector();
-    } else if constexpr (std::is_same_v<T, Kite::Json>) {
+    } else if constexpr (std::is_same_v<T, Json>) {
         value = node;
     } else if constexpr (IsDictionary<T>) {
         ReadDictionary(node, value, attribute);
@@ -302,7 +299,7 @@ void Read(const Kite::Json& node, T& value, const JsonFieldNameAttribute* attrib
         auto elements = NeedArray(node);
         value.clear();
         value.reserve(elements.size());
-        for (const Kite::Json& element : elements) {
+        for (const Json& element : elements) {
             using Item = typename T::value_type;
             if constexpr (std::is_same_v<Item, bool>) {
                 value.push_back(element.Bool());

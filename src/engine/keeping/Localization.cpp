@@ -25,10 +25,24 @@ std::optional<std::string> ReadTermText(std::string_view written) {
     return text;
 }
 
+std::vector<const Localization*>& LivingLocalizations() {
+    static std::vector<const Localization*> living;
+    return living;
+}
+
 }  // namespace
 
-Localization::Localization(const std::filesystem::path& folder, std::string_view code) {
-    LanguageOf("en").name = "English";
+Localization::~Localization() {
+    std::erase(LivingLocalizations(), this);
+}
+
+const Localization& Localization::Current() {
+    static const Localization none;
+    return LivingLocalizations().empty() ? none : *LivingLocalizations().back();
+}
+
+Localization::Localization(const std::filesystem::path& folder, std::string_view code) : Localization() {
+    LivingLocalizations().push_back(this);
     std::vector<std::filesystem::path> files;
     std::error_code error;
     for (auto& entry : std::filesystem::directory_iterator(folder, error)) {
@@ -88,7 +102,7 @@ void Localization::ReadTerms(const std::filesystem::path& path) {
 }
 
 const std::string* Localization::Find(std::string_view term) const {
-    for (const Language* language : {&Current(), &_languages[0]}) {
+    for (const Language* language : {&Spoken(), &_languages[0]}) {
         auto text = language->texts.find(term);
         if (text != language->texts.end()) return &text->second;
     }
@@ -109,8 +123,7 @@ void Localization::SetCurrentLanguage(std::string_view name) {
     size_t wanted = std::ranges::find(_languages, name, &Language::name) - _languages.begin();
     if (wanted == _languages.size() || wanted == _current) return;
     _current = wanted;
-    auto listeners = OnLanguageChanged;  // one may add or remove others
-    for (auto& listener : listeners) listener();
+    OnLanguageChanged();
 }
 
 std::string Localization::LanguageName(std::string_view code) const {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <functional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -9,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/DateTime.h"
+#include "engine/scene/Event.h"
 
 namespace Kite {
 
@@ -27,6 +27,12 @@ class Localization {
 public:
     /// Starts with English, or with the given code if there is such a file.
     explicit Localization(const std::filesystem::path& folder, std::string_view code = {});
+    ~Localization();
+    Localization(const Localization&) = delete;
+    Localization& operator=(const Localization&) = delete;
+
+    /// The one made last; one without any texts if there is none.
+    static const Localization& Current();
 
     /// None if the term has no text. What a translation lacks is taken from English.
     const std::string* Find(std::string_view term) const;
@@ -34,8 +40,8 @@ public:
     std::string Translate(std::string_view term) const;
 
     /// Languages go by their own names ("Deutsch"), as the player chooses them; files by their codes ("de").
-    const std::string& CurrentLanguage() const { return Current().name; }
-    const std::string& CurrentCode() const { return Current().code; }
+    const std::string& CurrentLanguage() const { return Spoken().name; }
+    const std::string& CurrentCode() const { return Spoken().code; }
     bool HasLanguage(std::string_view name) const;
     /// Does nothing if there is no such language.
     void SetCurrentLanguage(std::string_view name);
@@ -43,14 +49,15 @@ public:
     std::string LanguageName(std::string_view code) const;
     std::vector<std::string> LanguageCodes() const;
 
-    bool IsRightToLeft() const { return Current().isRightToLeft; }
+    bool IsRightToLeft() const { return Spoken().isRightToLeft; }
     /// As people there write a day: "26.12.2026".
-    std::string ShortDate(const DateTime& date) const { return date.ToLocal().ToText(Current().datePattern); }
+    std::string ShortDate(const DateTime& date) const { return date.ToLocal().ToText(Spoken().datePattern); }
 
-    /// Called after the language has changed.
-    std::vector<std::function<void()>> OnLanguageChanged;
+    Event<> OnLanguageChanged;
 
 private:
+    Localization() { LanguageOf("en").name = "English"; }
+
     struct TermHash : std::hash<std::string_view> {
         using is_transparent = void;
     };
@@ -62,11 +69,16 @@ private:
 
     Language& LanguageOf(std::string_view code);
     void ReadTerms(const std::filesystem::path& path);
-    const Language& Current() const { return _languages[_current]; }
+    const Language& Spoken() const { return _languages[_current]; }
 
     std::vector<Language> _languages;  // English first
     size_t _current = 0;
     mutable std::unordered_set<std::string> _reportedTerms;
 };
+
+/// In the current language.
+inline std::string Translate(std::string_view term) {
+    return Localization::Current().Translate(term);
+}
 
 }  // namespace Kite

@@ -33,7 +33,8 @@ TEST_F(LocalizationTest, TextsFollowTheLanguage) {
     EXPECT_EQ(log.Count(LogLevel::Warning), 1);
 
     std::string heard;
-    texts.OnLanguageChanged.push_back([&] { heard += texts.Translate("Exit"); });
+    Tracked listener;
+    texts.OnLanguageChanged.Subscribe(&listener, [&] { heard += Translate("Exit"); });
     texts.SetCurrentLanguage("Klingon");
     texts.SetCurrentLanguage(texts.LanguageName("ar"));
     texts.SetCurrentLanguage("العربية");

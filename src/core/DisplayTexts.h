@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "core/Namespaces.h"
+
+namespace Corvane::Falvora::Utilities::Utility {
+
+/// A statistic beside the one that it is compared with: "100 + <color=#1de9b6>20</color>" for 100 against 120, or
+/// the value alone if there is nothing to compare. `numberFormat` is the parameter's, such as "F1".
+std::string GetWeaponStatString(float currentValue, float compareValue, std::string_view numberFormat);
+
+/// "-" where nothing is upgraded yet.
+std::string GetUpgradeLevelString(int upgradeLevel);
+
+}  // namespace Corvane::Falvora::Utilities::Utility

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "core/Namespaces.h"
+#include "engine/scene/World.h"
+
+namespace Corvane::Falvora::Utilities {
+inline namespace Extensions {
+
+namespace GlobalExtensions {
+
+inline bool IsMenuScene() {
+    return World::Current().scenes->Active().Name() == "MainMenu";
+}
+inline void Quit() {
+    World::Current().application.Quit();
+}
+
+}  // namespace GlobalExtensions
+
+namespace SceneObjectExtensions {
+
+/// The names from the root down to the object: "Hangar.Aircraft.Wing".
+inline std::string GetHierarchyName(const SceneObject& object) {
+    return object.Parent() ? GetHierarchyName(*object.Parent()) + "." + object.Name() : object.Name();
+}
+
+}  // namespace SceneObjectExtensions
+
+}  // namespace Extensions
+}  // namespace Corvane::Falvora::Utilities
