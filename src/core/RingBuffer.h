@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "core/Namespaces.h"
 #include "engine/base/Errors.h"
 
 namespace Corvane::Falvora::Utilities {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Namespaces.h"
 #include "engine/base/EnumNames.h"
 
 namespace Corvane::Falvora::Services {

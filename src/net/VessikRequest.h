@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/Namespaces.h"
 #include "engine/base/Json.h"
 
 namespace Corvane::Falvora::Services {

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 
+#include "core/Namespaces.h"
 #include "net/taurel/MessageBuffer.h"
 
 /// What the battle link's datagrams look like. The client and the battle server share it.

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "core/Namespaces.h"
 #include "net/taurel/MessageBuffer.h"
 #include "net/taurel/TaurelException.h"
 

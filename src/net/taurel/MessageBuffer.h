@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "core/Namespaces.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Math.h"
 

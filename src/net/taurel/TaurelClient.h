@@ -11,6 +11,7 @@
 #include <thread>
 #include <vector>
 
+#include "core/Namespaces.h"
 #include "engine/net/UdpSocket.h"
 #include "net/taurel/Datagram.h"
 #include "net/taurel/Delivery.h"

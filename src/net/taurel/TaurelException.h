@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Namespaces.h"
 #include "engine/base/Errors.h"
 
 namespace Corvane::Falvora::Services::Taurel {

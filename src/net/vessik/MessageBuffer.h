@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/Namespaces.h"
 #include "engine/base/Crypto.h"
 
 namespace Kite {
