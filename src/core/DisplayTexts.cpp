@@ -2,28 +2,36 @@
 
 #include <cmath>
 
+#include "engine/base/Crypto.h"
 #include "engine/base/Text.h"
 
 namespace Corvane::Falvora::Utilities {
 
-static bool HasFraction(float value) {
+static bool IsFractionalStat(float value) {
     return value != std::trunc(value);
 }
 
 std::string Utility::GetWeaponStatString(float currentValue, float compareValue, std::string_view numberFormat) {
     constexpr float SmallestDifference = 0.01f;
-    std::string text = FormatNumber(currentValue, HasFraction(currentValue) ? numberFormat : "f0");
+    std::string text = FormatNumber(currentValue, IsFractionalStat(currentValue) ? numberFormat : "f0");
     float difference = compareValue - currentValue;
     if (compareValue <= SmallestDifference || std::abs(difference) <= SmallestDifference) return text;
 
     text += difference < 0 ? " - <color=#ff7373>" : " + <color=#1de9b6>";
     // A drop is always below 1, and so keeps the parameter's decimals.
-    bool isWhole = difference >= 1 && !HasFraction(difference);
+    bool isWhole = difference >= 1 && !IsFractionalStat(difference);
     return text + FormatNumber(std::abs(difference), isWhole ? "f0" : numberFormat) + "</color>";
 }
 
 std::string Utility::GetUpgradeLevelString(int upgradeLevel) {
     return upgradeLevel > 0 ? std::to_string(upgradeLevel) : "-";
+}
+
+std::string Utility::GenerateUniqueIdentifier(std::string_view deviceId, const DateTime& now) {
+    std::string text;
+    for (char32_t codePoint : ToCodePoints(deviceId)) text += codePoint < 0x80 ? static_cast<char>(codePoint) : '?';
+    text += std::to_string(now.ToLocal().Ticks());
+    return ToBase64(Sha512(BytesOf(text)));
 }
 
 }  // namespace Corvane::Falvora::Utilities

@@ -4,6 +4,7 @@
 #include "core/DisplayTexts.h"
 #include "core/LeaklessString.h"
 #include "core/extensions/DateTimeExtensions.h"
+#include "core/extensions/ListExtensions.h"
 #include "core/extensions/NumberExtensions.h"
 #include "core/extensions/SceneExtensions.h"
 #include "engine/keeping/Localization.h"
@@ -85,6 +86,28 @@ TEST(DisplayTexts, CompareWeaponStatistics) {
                  {1.5f, 1.75f, "F2", "1.50 + <color=#1de9b6>0.25</color>"}};
     for (auto& c : cases) EXPECT_EQ(Utility::GetWeaponStatString(c.current, c.compared, c.format), c.text);
     EXPECT_EQ(Utility::GetUpgradeLevelString(0) + Utility::GetUpgradeLevelString(3), "-3");
+}
+
+TEST(DisplayTexts, GuestsAreNamedByDeviceAndTime) {
+    DateTime now(1, 1, 1, 0, 0, 1);  // 10000000 ticks
+    // The SHA-512 digest of "pc?10000000".
+    EXPECT_EQ(Utility::GenerateUniqueIdentifier("pc\u00e9", now),
+              "1gt6od9z1FH+BtTBZNCGJpIN24WbwjcHE5SGFzmaYevWHYk/b03tq3sXYu1eD+Hmvzgf2mq86KC2sCjutw3jkg==");
+    EXPECT_NE(Utility::GenerateUniqueIdentifier("pc", now),
+              Utility::GenerateUniqueIdentifier("pc", now + TimeSpan::FromTicks(1)));
+}
+
+TEST(Extensions, ListsGiveAwayTheirElements) {
+    std::vector<int> list{1, 2, 3, 4};
+    EXPECT_EQ(
+        ListExtensions::RemoveFirst(list) * 100 + ListExtensions::RemoveLast(list) * 10 + ListExtensions::Last(list),
+        143);
+    EXPECT_EQ(ListExtensions::RemoveAtIndex(list, 1), 3);
+    EXPECT_EQ(ListExtensions::Random(list), 2);
+    EXPECT_THROW(ListExtensions::RemoveAtIndex(list, 1), ArgumentOutOfRangeError);
+    list.clear();
+    EXPECT_THROW(ListExtensions::RemoveLast(list), ArgumentOutOfRangeError);
+    EXPECT_THROW(ListExtensions::Random(list), InvalidOperationError);
 }
 
 TEST(Extensions, NumbersAndNames) {

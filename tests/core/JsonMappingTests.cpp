@@ -55,6 +55,23 @@ struct Doubler {
     std::vector<int> Deserialize(const Json& node) { return {node[0].Int() * 2}; }
 };
 
+/// As item definitions are: shared by all, never copied.
+struct Definition {
+    int Key = 0;
+    Definition() = default;
+    Definition(const Definition&) = delete;
+    void OnDataSerialized() { Key++; }
+    static void Describe(JsonRecord<Definition>& json) { json.Field<&Definition::Key>("key"); }
+};
+
+struct DefinitionReader {
+    std::shared_ptr<Definition> Deserialize(const Json& node) {
+        auto definition = std::make_shared<Definition>();
+        definition->Key = node["other"].Int();
+        return definition;
+    }
+};
+
 struct Chests {
     std::vector<Offer> list;
     Chests() = default;
@@ -216,6 +233,10 @@ TEST(JsonMapping, OtherEntries) {
     auto byName = JsonMappingExtension::DeserializeDictionary<Dictionary<std::string, Offer>>(
         Json::Parse(R"([{"key": 1, "name": "x"}])"), "name");
     EXPECT_EQ(byName.At("x").Key, 1);
+
+    using Shared = std::shared_ptr<Definition>;
+    EXPECT_EQ(JsonMappingExtension::ToList<Shared>(list)[1]->Key, 3);
+    EXPECT_EQ((JsonMappingExtension::Deserialize<Shared, DefinitionReader>(Json::Parse(R"({"other": 7})"))->Key), 8);
 
     struct Extender {
         void DeserializeExtended(const Json& node, Offer& result) { result.Count = node["more"].Int(); }

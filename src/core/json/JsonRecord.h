@@ -13,6 +13,8 @@
 namespace Corvane::Falvora {
 
 class JsonFieldNameAttribute;
+template <class T>
+class JsonRecord;
 
 /// What the mapper knows of a type of value.
 struct JsonValueType {
@@ -99,9 +101,19 @@ inline constexpr JsonValueType JsonTypeOf{
     [](void* target) { *static_cast<T*>(target) = T(); },
 };
 
+/// A class that declares members for the mapper.
+template <class T>
+concept IsJsonRecord = requires(JsonRecord<T>& json) {
+    T::Describe(json);
+};
+
 template <class T>
 void NotifyDataSerialized(T& value) {
-    if constexpr (requires { value.OnDataSerialized(); }) value.OnDataSerialized();
+    if constexpr (IsHolder<T>) {
+        if (value) NotifyDataSerialized(*value);
+    } else if constexpr (requires { value.OnDataSerialized(); }) {
+        value.OnDataSerialized();
+    }
 }
 
 /// Refines the member that was just declared.
@@ -178,6 +190,7 @@ public:
                 JsonMapping::Map(node, JsonTypeOf<V>, &value, &member.attribute);
                 (owner.*Member)(std::move(value));
             } else {
+                if constexpr (IsJsonRecord<V>) owner.*Member = V();  // the record's constructor may have filled it
                 JsonMapping::Map(node, JsonTypeOf<V>, &(owner.*Member), &member.attribute);
             }
         };
@@ -224,9 +237,7 @@ private:
 
 template <class T>
 const JsonRecordInfo& JsonRecordInfoOf() {
-    static_assert(
-        requires(JsonRecord<T> & json) { T::Describe(json); },
-        "The type needs a static void Describe(JsonRecord<T>& json) to be read from JSON");
+    static_assert(IsJsonRecord<T>, "The type needs a static void Describe(JsonRecord<T>& json) to be read from JSON");
     static const JsonRecordInfo info = [] {
         JsonRecordInfo made;
         made.name = &Utility::GetFullName<T>;
@@ -316,7 +327,6 @@ void Read(const Json& node, T& value, const JsonFieldNameAttribute* attribute) {
             value = std::move(held);
         }
     } else {
-        value = T();
         MapRecord(node, JsonRecordInfoOf<T>(), &value);
     }
 }

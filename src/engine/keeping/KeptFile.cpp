@@ -15,14 +15,15 @@ namespace Kite {
 namespace {
 
 /// An open file or folder, closed at the end.
-class Descriptor {
+class KeptFileDescriptor {
 public:
-    Descriptor(const std::filesystem::path& path, int flags) : _number(open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
-    ~Descriptor() {
+    KeptFileDescriptor(const std::filesystem::path& path, int flags)
+        : _number(open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
+    ~KeptFileDescriptor() {
         if (_number >= 0) close(_number);
     }
-    Descriptor(const Descriptor&) = delete;
-    Descriptor& operator=(const Descriptor&) = delete;
+    KeptFileDescriptor(const KeptFileDescriptor&) = delete;
+    KeptFileDescriptor& operator=(const KeptFileDescriptor&) = delete;
 
     bool Write(std::string_view content) const {
         while (_number >= 0 && !content.empty()) {
@@ -39,7 +40,7 @@ private:
     int _number;
 };
 
-std::filesystem::path Beside(std::filesystem::path path, const char* ending) {
+std::filesystem::path KeptFileBeside(std::filesystem::path path, const char* ending) {
     return path += ending;
 }
 
@@ -52,17 +53,17 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
 }
 
 std::filesystem::path PreviousOf(const std::filesystem::path& path) {
-    return Beside(path, ".previous");
+    return KeptFileBeside(path, ".previous");
 }
 
 bool ReplaceFile(const std::filesystem::path& path, std::string_view content, Previous previous) {
     std::error_code ignored;
     std::filesystem::create_directories(path.parent_path(), ignored);
-    std::filesystem::path fresh = Beside(path, ".new");
+    std::filesystem::path fresh = KeptFileBeside(path, ".new");
     std::filesystem::remove(fresh, ignored);  // left by a crash, perhaps with wider rights
 
     bool isWritten = [&] {
-        Descriptor file(fresh, O_WRONLY | O_CREAT | O_EXCL);
+        KeptFileDescriptor file(fresh, O_WRONLY | O_CREAT | O_EXCL);
         return file.Write(content) && file.ReachesDisk();
     }();
     if (isWritten && previous == Previous::Keep) rename(path.c_str(), PreviousOf(path).c_str());
@@ -71,7 +72,7 @@ bool ReplaceFile(const std::filesystem::path& path, std::string_view content, Pr
         std::filesystem::remove(fresh, ignored);
         return false;
     }
-    Descriptor(path.parent_path(), O_RDONLY | O_DIRECTORY).ReachesDisk();  // the new name, too
+    KeptFileDescriptor(path.parent_path(), O_RDONLY | O_DIRECTORY).ReachesDisk();  // the new name, too
     return true;
 }
 
