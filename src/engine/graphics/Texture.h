@@ -23,9 +23,10 @@ public:
     int Width() const { return _width; }
     int Height() const { return _height; }
 
-    /// All pixels; after writing into them call `Changed`.
+    /// All pixels; after writing into them call `Changed`. None for a `RenderTexture`.
     std::vector<std::uint8_t>& Pixels() { return _pixels; }
     const std::vector<std::uint8_t>& Pixels() const { return _pixels; }
+    /// One pixel by whole coordinates; beyond the edge it follows `repeats`.
     Color Pixel(int x, int y) const;
 
     /// Tells the renderer which rows are new.
@@ -40,14 +41,25 @@ public:
     bool repeats = false;
     bool hasMipmaps = false;
 
+protected:
+    struct WithoutPixels {};
+    Texture(int width, int height, WithoutPixels);
+
 private:
     int _width, _height;
     std::vector<std::uint8_t> _pixels;
     std::uint64_t _id;  // never used twice
     std::uint32_t _version = 1;
-    int _changedFrom = 0, _changedTo = 0;
+    mutable int _changedFrom = 0, _changedTo = 0;  // rows that the renderer hasn't seen yet
 
-    friend class Renderer;
+    friend class TextureStore;
+};
+
+/// A picture that a camera draws and a widget shows. It lives with the renderer
+/// alone; without a window it simply stays empty.
+class RenderTexture : public Texture {
+public:
+    RenderTexture(int width, int height) : Texture(width, height, WithoutPixels{}) {}
 };
 
 }  // namespace Kite

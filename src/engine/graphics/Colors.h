@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+
+#include "engine/base/Math.h"
+
+namespace Kite {
+
+/// Between the colours that people write (sRGB) and amounts of light.
+Color ToLinear(const Color& srgb);
+Color ToSrgb(const Color& linear);
+
+/// Bytes r, g, b, a in memory order.
+std::uint32_t PackColor(const Color& color);
+Color UnpackColor(std::uint32_t rgba);
+
+/// "#rgb", "#rrggbb", "#rrggbbaa", or a name of the common palette that all
+/// models share ("steel", "sand", "leaf" ...). Anything else gives none.
+std::optional<Color> ParseModelColor(std::string_view text);
+
+}  // namespace Kite

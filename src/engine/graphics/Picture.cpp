@@ -1,0 +1,68 @@
+#include "engine/graphics/Picture.h"
+
+#include <png.h>
+
+#include <fstream>
+#include <iterator>
+#include <string>
+
+#include "engine/base/Log.h"
+
+namespace Kite {
+
+static constexpr std::uint32_t LongestPictureSide = 8192;
+
+std::shared_ptr<Texture> DecodePicture(std::span<const std::uint8_t> bytes, std::string_view name) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    auto fail = [&](std::string_view reason) -> std::shared_ptr<Texture> {
+        Log::Error("Picture " + std::string(name) + " can't be read: " + std::string(reason));
+        png_image_free(&image);
+        return nullptr;
+    };
+    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return fail(image.message);
+    if (image.width > LongestPictureSide || image.height > LongestPictureSide) return fail("it is too large");
+
+    image.format = PNG_FORMAT_RGBA;
+    std::vector<std::uint8_t> pixels(PNG_IMAGE_SIZE(image));
+    if (!png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) return fail(image.message);
+    auto texture = std::make_shared<Texture>(int(image.width), int(image.height), std::move(pixels));
+    texture->name = name;
+    return texture;
+}
+
+std::shared_ptr<Texture> LoadPicture(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) {
+        Log::Error("Picture " + path.string() + " can't be read: there is no such file");
+        return nullptr;
+    }
+    std::vector<std::uint8_t> bytes{std::istreambuf_iterator<char>(file), {}};
+    auto texture = DecodePicture(bytes, path.string());
+    if (texture) texture->name = path.stem().string();
+    return texture;
+}
+
+bool SavePicture(const std::filesystem::path& path, const Texture& picture) {
+    std::vector<std::uint8_t> rgb;
+    rgb.reserve(picture.Pixels().size() / 4 * 3);
+    for (std::size_t i = 0; i + 3 < picture.Pixels().size(); i += 4) {
+        rgb.insert(rgb.end(), &picture.Pixels()[i], &picture.Pixels()[i] + 3);
+    }
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = std::uint32_t(picture.Width());
+    image.height = std::uint32_t(picture.Height());
+    image.format = PNG_FORMAT_RGB;
+    if (!rgb.empty() && png_image_write_to_file(&image, path.c_str(), 0, rgb.data(), 0, nullptr)) return true;
+    Log::Error("Picture " + path.string() + " can't be written: " + image.message);
+    return false;
+}
+
+std::shared_ptr<Texture> AssetKind<Texture>::Read(const AssetFile& file) {
+    auto texture = LoadPicture(file.file);
+    if (texture) texture->repeats = texture->hasMipmaps = true;
+    return texture;
+}
+
+}  // namespace Kite

@@ -1,0 +1,267 @@
+#include "engine/graphics/Terrain.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Errors.h"
+#include "engine/base/Noise.h"
+#include "engine/graphics/Colors.h"
+#include "engine/graphics/Picture.h"
+
+namespace Kite {
+
+HeightMap::HeightMap(int columns, int rows, const Vector2& size) : _columns(columns), _rows(rows), _size(size) {
+    if (columns < 2 || rows < 2 || columns > 4096 || rows > 4096) throw ArgumentOutOfRangeError("size");
+    _heights.resize(std::size_t(columns) * std::size_t(rows));
+}
+
+std::shared_ptr<HeightMap> HeightMap::FromPicture(const Texture& picture, const Vector2& size, float lowest,
+                                                  float highest) {
+    auto map = std::make_shared<HeightMap>(picture.Width(), picture.Height(), size);
+    std::size_t i = 0;
+    for (int row = 0; row < map->_rows; ++row) {
+        for (int column = 0; column < map->_columns; ++column) {
+            map->_heights[i++] = std::lerp(lowest, highest, picture.Pixel(column, map->_rows - 1 - row).g);
+        }
+    }
+    return map;
+}
+
+std::shared_ptr<HeightMap> HeightMap::FromFunction(int columns, int rows, const Vector2& size,
+                                                   const std::function<float(float, float)>& height) {
+    auto map = std::make_shared<HeightMap>(columns, rows, size);
+    for (int row = 0; row < rows; ++row) {
+        for (int column = 0; column < columns; ++column) {
+            Vector3 point = map->Point(column, row);
+            map->_heights[std::size_t(row * columns + column)] = height(point.x, point.z);
+        }
+    }
+    return map;
+}
+
+float HeightMap::At(int column, int row) const {
+    column = std::clamp(column, 0, _columns - 1);
+    row = std::clamp(row, 0, _rows - 1);
+    return _heights[std::size_t(row) * std::size_t(_columns) + std::size_t(column)];
+}
+
+Vector3 HeightMap::Point(int column, int row) const {
+    Vector2 cell = CellSize();
+    return {float(column) * cell.x - _size.x / 2, At(column, row), float(row) * cell.y - _size.y / 2};
+}
+
+float HeightMap::HeightAt(float x, float z) const {
+    Vector2 cell = CellSize();
+    float column = std::clamp((x + _size.x / 2) / cell.x, 0.0f, float(_columns - 1));
+    float row = std::clamp((z + _size.y / 2) / cell.y, 0.0f, float(_rows - 1));
+    int left = std::min(int(column), _columns - 2), low = std::min(int(row), _rows - 2);
+    float acrossX = column - float(left), acrossZ = row - float(low);
+    // as the triangles lie: each cell is cut from its lower left to its upper right
+    float here = At(left, low), there = At(left + 1, low + 1);
+    if (acrossX > acrossZ) {
+        float corner = At(left + 1, low);
+        return here + (corner - here) * acrossX + (there - corner) * acrossZ;
+    }
+    float corner = At(left, low + 1);
+    return here + (corner - here) * acrossZ + (there - corner) * acrossX;
+}
+
+Vector3 HeightMap::NormalAt(float x, float z) const {
+    Vector2 cell = CellSize();
+    float alongX = HeightAt(x + cell.x, z) - HeightAt(x - cell.x, z);
+    float alongZ = HeightAt(x, z + cell.y) - HeightAt(x, z - cell.y);
+    return glm::normalize(Vector3(-alongX / (2 * cell.x), 1, -alongZ / (2 * cell.y)));
+}
+
+void Land::Hill::Describe(Type<Hill>& type) {
+    type.Fields<&Hill::at, &Hill::radius, &Hill::height>();
+}
+void Land::Flat::Describe(Type<Flat>& type) {
+    type.Fields<&Flat::at, &Flat::size, &Flat::turn, &Flat::height, &Flat::border>();
+}
+void Land::Describe(Type<Land>& type) {
+    using L = Land;
+    type.Fields<&L::picture, &L::size, &L::points, &L::seed, &L::height, &L::depth, &L::breadth, &L::sharpness,
+                &L::land>();
+    type.Field<&L::hills>("Hill");
+    type.Field<&L::flats>("Flat");
+}
+
+static float SmoothLandStep(float t) {
+    t = Clamp01(t);
+    return t * t * (3 - 2 * t);
+}
+
+std::shared_ptr<HeightMap> Land::Build() const {
+    float start = float(seed) * 17.31f;
+    return HeightMap::FromFunction(points, points, size, [&](float x, float z) {
+        float sum = 0, weight = 1, total = 0, scale = 1 / breadth;
+        constexpr int Layers = 5;
+        for (int i = 0; i < Layers; ++i) {
+            float noise = Noise(x * scale + start + float(i) * 5.3f, z * scale - start);
+            float ridge = 1 - std::fabs(noise * 2 - 1);
+            sum += weight * std::lerp(noise, ridge, i < 2 ? sharpness : 0);
+            total += weight;
+            weight *= 0.4f;
+            scale *= 2.1f;
+        }
+        float rise = sum / total;
+        float outwards = Length(Vector2(x / size.x, z / size.y)) * 2;  // 1 at the middle of each side
+        float sea = land >= 1 ? 0 : std::lerp(0.62f, 0.22f, land) + 0.45f * SmoothLandStep((outwards - 0.45f) / 0.6f);
+        float above = (rise - sea) / (0.85f - std::min(sea, 0.6f));
+        float ground =
+            above > 0 ? above * (0.35f + 0.65f * Clamp01(above * 1.6f)) * height : std::max(above * 4, -1.0f) * depth;
+
+        for (const Hill& hill : hills) {
+            ground += hill.height * SmoothLandStep(1 - Distance(Vector2(x, z), hill.at) / std::max(hill.radius, 1.0f));
+        }
+        for (const Flat& flat : flats) {
+            Vector3 local = FromEulerDegrees(0, -flat.turn, 0) * Vector3(x - flat.at.x, 0, z - flat.at.y);
+            Vector2 beyond = glm::max(Vector2(std::fabs(local.x), std::fabs(local.z)) - flat.size * 0.5f, Vector2(0));
+            ground = std::lerp(flat.height, ground, SmoothLandStep(Length(beyond) / std::max(flat.border, 1.0f)));
+        }
+        return ground;
+    });
+}
+
+std::shared_ptr<HeightMap> AssetKind<HeightMap>::Read(const AssetFile& file) {
+    Land shape;
+    ReadRecord(TypeOf<Land>(), &shape, file);
+    if (!shape.picture.empty()) {
+        auto picture = file.assets.Load<Texture>(shape.picture);
+        if (!picture) file.Fail("There is no picture \"" + shape.picture + "\"");
+        return HeightMap::FromPicture(*picture, shape.size, -shape.depth, shape.height);
+    }
+    constexpr int FewestPoints = 5, MostPoints = 1025;
+    if (shape.points < FewestPoints || shape.points > MostPoints)
+        file.Fail("Land has 5 to 1025 points along each side");
+    if (!(shape.size.x > 0 && shape.size.y > 0 && shape.breadth > 0))
+        file.Fail("Land needs a size and a breadth above 0");
+    return shape.Build();
+}
+
+static constexpr Color FromBytes(int r, int g, int b) {
+    return {float(r) / 255, float(g) / 255, float(b) / 255, 1};
+}
+
+LandColors LandColors::Temperate() {
+    LandColors colors;
+    colors.bands = {{-60, FromBytes(13, 66, 102)},   {-18, FromBytes(64, 158, 166)}, {-1, FromBytes(196, 190, 150)},
+                    {6, FromBytes(222, 204, 156)},   {14, FromBytes(150, 178, 98)},  {120, FromBytes(104, 146, 78)},
+                    {320, FromBytes(72, 112, 66)},   {620, FromBytes(118, 116, 92)}, {900, FromBytes(150, 142, 132)},
+                    {1100, FromBytes(238, 242, 246)}};
+    colors.cliff = FromBytes(126, 116, 106);
+    return colors;
+}
+
+LandColors LandColors::Desert() {
+    LandColors colors;
+    colors.bands = {{-60, FromBytes(13, 66, 102)},  {-8, FromBytes(88, 160, 160)},   {0, FromBytes(226, 204, 156)},
+                    {60, FromBytes(222, 186, 130)}, {260, FromBytes(204, 156, 104)}, {560, FromBytes(178, 118, 82)},
+                    {900, FromBytes(196, 142, 104)}};
+    colors.cliff = FromBytes(156, 96, 70);
+    return colors;
+}
+
+LandColors LandColors::Arctic() {
+    LandColors colors;
+    colors.bands = {{-60, FromBytes(13, 66, 102)},  {-6, FromBytes(92, 142, 160)},  {1, FromBytes(150, 156, 158)},
+                    {10, FromBytes(196, 206, 212)}, {90, FromBytes(228, 236, 242)}, {700, FromBytes(246, 249, 252)}};
+    colors.cliff = FromBytes(98, 104, 114);
+    return colors;
+}
+
+void LandColors::Band::Describe(Type<Band>& type) {
+    type.Fields<&Band::height, &Band::color>();
+}
+void LandColors::Describe(Type<LandColors>& type) {
+    type.Field<&LandColors::bands>("Band");
+    type.Fields<&LandColors::cliff, &LandColors::steepFrom, &LandColors::variety>();
+}
+
+Color LandColors::At(const Vector3& point, const Vector3& normal) const {
+    if (bands.empty()) return cliff;
+    auto above = std::find_if(bands.begin(), bands.end(), [&](const Band& band) { return band.height > point.y; });
+    Color color = above == bands.end() ? bands.back().color : above->color;
+    if (above != bands.end() && above != bands.begin()) {
+        auto below = above - 1;
+        color = Lerp(below->color, above->color, (point.y - below->height) / (above->height - below->height));
+    }
+    constexpr float CliffBlend = 0.1f;
+    if (point.y > 0) color = Lerp(color, cliff, (steepFrom - normal.y) / CliffBlend);
+    float light = 1 + (Noise(point.x * 0.013f, point.z * 0.013f) - 0.5f) * 4 * variety;
+    return {color.r * light, color.g * light, color.b * light, 1};
+}
+
+static std::shared_ptr<Mesh> BuildLandTile(const HeightMap& map, const LandColors& colors, int column, int row,
+                                           int cells, int step) {
+    std::vector<MeshVertex> vertices;
+    std::vector<std::uint32_t> indices;
+    std::uint32_t surface = Surface{{}, 0, 0.05f, 0}.Pack();
+    int lastColumn = std::min(column + cells, map.Columns() - 1), lastRow = std::min(row + cells, map.Rows() - 1);
+
+    auto add = [&](Vector3 a, Vector3 b, Vector3 c) {
+        Vector3 normal = glm::normalize(glm::cross(b - a, c - a));
+        // Above the water each triangle has one colour, and the lowest ones are beach.
+        // Below it the ground fades into the deep.
+        float highest = std::max({a.y, b.y, c.y});
+        constexpr float Beach = 2;
+        Vector3 middle = (a + b + c) / 3.0f;
+        middle.y = std::max(middle.y, std::min(highest, Beach));
+        std::uint32_t rgba = PackColor(colors.At(middle, normal));
+        bool isUnderWater = highest <= 0, fades = highest < -std::min({a.y, b.y, c.y}) * 0.3f;
+        for (const Vector3& corner : {a, b, c}) {
+            indices.push_back(std::uint32_t(vertices.size()));
+            // A shore that is mostly water fades, too.
+            std::uint32_t own = corner.y < 0 && fades ? PackColor(colors.At(corner, Axis::Up)) : rgba;
+            vertices.push_back({corner, isUnderWater ? Axis::Up : normal, Vector2(0), own, surface});
+        }
+    };
+    for (int z = row; z < lastRow; z += step) {
+        for (int x = column; x < lastColumn; x += step) {
+            int nextX = std::min(x + step, lastColumn), nextZ = std::min(z + step, lastRow);
+            Vector3 here = map.Point(x, z), there = map.Point(nextX, nextZ);
+            add(here, there, map.Point(nextX, z));
+            add(here, map.Point(x, nextZ), there);
+        }
+    }
+
+    // The skirt: each edge's wall hangs down and keeps the light and colour of the land above it.
+    float depth = std::max(map.CellSize().x, map.CellSize().y) * float(step) * 0.35f;
+    auto hang = [&](Vector3 a, Vector3 b) {
+        Vector3 normal = map.NormalAt((a.x + b.x) / 2, (a.z + b.z) / 2);
+        std::uint32_t rgba = PackColor(colors.At((a + b) * 0.5f, normal));
+        Vector3 down(0, depth, 0);
+        for (const Vector3& corner : {a, b, b - down, a, b - down, a - down}) {
+            indices.push_back(std::uint32_t(vertices.size()));
+            vertices.push_back({corner, normal, Vector2(0), rgba, surface});
+        }
+    };
+    for (int x = column; x < lastColumn; x += step) {
+        int next = std::min(x + step, lastColumn);
+        hang(map.Point(next, row), map.Point(x, row));
+        hang(map.Point(x, lastRow), map.Point(next, lastRow));
+    }
+    for (int z = row; z < lastRow; z += step) {
+        int next = std::min(z + step, lastRow);
+        hang(map.Point(column, z), map.Point(column, next));
+        hang(map.Point(lastColumn, next), map.Point(lastColumn, z));
+    }
+    return std::make_shared<Mesh>(std::move(vertices), std::move(indices));
+}
+
+std::vector<LandTile> BuildLand(const HeightMap& map, const LandColors& colors, int cells) {
+    if (cells < 4 || cells % 4 != 0) throw ArgumentOutOfRangeError("cells");
+    std::vector<LandTile> tiles;
+    for (int row = 0; row < map.Rows() - 1; row += cells) {
+        for (int column = 0; column < map.Columns() - 1; column += cells) {
+            LandTile& tile = tiles.emplace_back();
+            for (int level = 0; level < 3; ++level) {
+                tile.levels[level] = BuildLandTile(map, colors, column, row, cells, 1 << level);
+            }
+        }
+    }
+    return tiles;
+}
+
+}  // namespace Kite

@@ -1,0 +1,116 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/graphics/Mesh.h"
+#include "engine/scene/Assets.h"
+
+namespace Kite {
+
+class Texture;
+
+/// Heights on an even grid, centred on the origin; height 0 is the sea.
+class HeightMap {
+public:
+    /// `columns` points along x and `rows` along z, over `size` metres.
+    HeightMap(int columns, int rows, const Vector2& size);
+
+    /// The picture's green is the height, from `lowest` (black) to `highest` (white); its upper edge lies at +z.
+    static std::shared_ptr<HeightMap> FromPicture(const Texture& picture, const Vector2& size, float lowest,
+                                                  float highest);
+    static std::shared_ptr<HeightMap> FromFunction(int columns, int rows, const Vector2& size,
+                                                   const std::function<float(float x, float z)>& height);
+
+    int Columns() const { return _columns; }
+    int Rows() const { return _rows; }
+    const Vector2& Size() const { return _size; }
+    Vector2 CellSize() const { return {_size.x / float(_columns - 1), _size.y / float(_rows - 1)}; }
+
+    /// Row by row from -z, each from -x.
+    std::vector<float>& Heights() { return _heights; }
+    const std::vector<float>& Heights() const { return _heights; }
+    float At(int column, int row) const;
+    Vector3 Point(int column, int row) const;
+
+    /// Between the points; beyond the edge that of the edge.
+    float HeightAt(float x, float z) const;
+    Vector3 NormalAt(float x, float z) const;
+
+private:
+    int _columns, _rows;
+    Vector2 _size;
+    std::vector<float> _heights;
+};
+
+/// Land written down instead of painted:
+///
+///     <Land size="12000 12000" points="193" seed="4" height="800">
+///         <Hill at="1500 -800" radius="900" height="350"/>
+///         <Flat at="0 2000" size="200 1600" turn="30" height="12"/>
+///     </Land>
+struct Land {
+    struct Hill {  // or a valley, below 0
+        Vector2 at{0};
+        float radius = 500, height = 200;
+        static void Describe(Type<Hill>& type);
+    };
+    struct Flat {  // for runways and towns
+        Vector2 at{0}, size{200};
+        float turn = 0, height = 10, border = 250;  // the land rises to its own height over the border
+        static void Describe(Type<Flat>& type);
+    };
+
+    std::string picture;  // of heights, beside the file; instead of what the numbers say
+    Vector2 size{10000};
+    int points = 129;  // along each side
+    int seed = 1;
+    float height = 800;      // from the sea to the highest mountains, about
+    float depth = 80;        // of the sea around
+    float breadth = 3500;    // metres from mountain to mountain
+    float sharpness = 0.5f;  // 0 rolling hills, 1 ridges
+    float land = 0.6f;       // how much of the map rises out of the sea; 1 has no coast
+    std::vector<Hill> hills;
+    std::vector<Flat> flats;
+
+    std::shared_ptr<HeightMap> Build() const;
+    static void Describe(Type<Land>& type);
+};
+
+template <>
+struct AssetKind<HeightMap> {
+    static constexpr std::string_view Extensions = ".xml";
+    static std::shared_ptr<HeightMap> Read(const AssetFile& file);
+};
+
+/// What the land is coloured with.
+struct LandColors {
+    struct Band {
+        float height = 0;  // the colour at this height; between bands they blend
+        Color color;
+        static void Describe(Type<Band>& type);
+    };
+    std::vector<Band> bands;           // from low to high; below 0 lies under water
+    Color cliff{0.45f, 0.41f, 0.38f};  // where it is steep
+    float steepFrom = 0.75f;           // the upward part of the slope's normal at which cliffs begin
+    float variety = 0.06f;             // how much neighbouring places differ in brightness
+
+    static LandColors Temperate();
+    static LandColors Desert();
+    static LandColors Arctic();
+
+    Color At(const Vector3& point, const Vector3& normal) const;
+    static void Describe(Type<LandColors>& type);
+};
+
+/// A square of land in three steps of detail, each reaching a little below its
+/// edges, so that no gap shows between neighbours of different detail.
+struct LandTile {
+    std::shared_ptr<Mesh> levels[3];
+};
+
+/// Cuts the land into tiles of `cells` x `cells` grid cells (a multiple of 4).
+std::vector<LandTile> BuildLand(const HeightMap& map, const LandColors& colors, int cells = 32);
+
+}  // namespace Kite
