@@ -1,0 +1,50 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/graphics/Texture.h"
+
+namespace Kite {
+
+/// The game's window with its drawing context; where there is no display, a
+/// picture in memory that behaves like one. One at a time, on the main thread.
+class Window {
+public:
+    struct Options {
+        std::string title;
+        int width = 1280;
+        int height = 720;
+        bool isFullScreen = false;
+        bool isOffscreen = false;  // in memory, even where there is a display
+    };
+
+    /// None where nothing can be drawn; the reason is logged, and the game goes on without a picture.
+    static std::unique_ptr<Window> Open(const Options& options);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    /// In pixels; they follow the player's resizing.
+    int Width() const;
+    int Height() const;
+    bool IsOffscreen() const { return _isOffscreen; }
+
+    /// How many screen refreshes a picture stays at least; 0 doesn't wait.
+    void SetVerticalSync(int count);
+
+    /// Shows what was drawn.
+    void Swap();
+
+    /// What was drawn and isn't shown yet.
+    std::unique_ptr<Texture> ReadPicture() const;
+
+private:
+    Window() = default;
+
+    void* _window = nullptr;
+    void* _context = nullptr;
+    bool _isOffscreen = false;
+};
+
+}  // namespace Kite

@@ -1,0 +1,187 @@
+#include "engine/graphics/gl/Backdrop.h"
+
+#include <GLES3/gl3.h>
+
+#include <cmath>
+
+#include "engine/base/Noise.h"
+#include "engine/graphics/ShaderGlobals.h"
+#include "engine/graphics/gl/SceneLight.h"
+
+namespace Kite {
+
+namespace {
+
+constexpr int CloudPictureSize = 256, WavePictureSize = 128;
+
+/// Noise over a square that goes on seamlessly on its other side.
+float RepeatingNoise(float x, float y, float period) {
+    float right = x / period, top = y / period;
+    auto at = [&](float dx, float dy) { return Kite::Noise(x + dx * period, y + dy * period); };
+    float low = at(0, 0) * (1 - right) + at(-1, 0) * right, high = at(0, -1) * (1 - right) + at(-1, -1) * right;
+    return low * (1 - top) + high * top;
+}
+
+GlTexture MakeRepeatingTexture(int size, const std::vector<std::uint8_t>& pixels) {
+    GlTexture texture = MakeGlTexture();
+    glBindTexture(GL_TEXTURE_2D, texture.Id());
+    int levels = 1;
+    while (size >> levels) ++levels;
+    glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, size, size);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, size, size, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    return texture;
+}
+
+GlTexture PaintCloudPattern() {
+    constexpr int Size = CloudPictureSize;
+    std::vector<float> shapes(std::size_t(Size) * Size);
+    for (int y = 0; y < Size; ++y) {
+        for (int x = 0; x < Size; ++x) {
+            float value = 0, weight = 0.5f, total = 0;
+            for (float period = 4; period <= 64; period *= 2) {
+                value += weight * RepeatingNoise(float(x) * period / Size, float(y) * period / Size, period);
+                total += weight;
+                weight *= 0.55f;
+            }
+            shapes[std::size_t(y * Size + x)] = Clamp01((value / total - 0.5f) * 2.2f + 0.5f);  // from 0 to 1
+        }
+    }
+    auto shape = [&](int x, int y) { return shapes[std::size_t((y + Size) % Size * Size + (x + Size) % Size)]; };
+    std::vector<std::uint8_t> pixels(shapes.size() * 4);
+    for (int y = 0; y < Size; ++y) {
+        for (int x = 0; x < Size; ++x) {
+            constexpr int Step = 4;
+            std::uint8_t* bytes = &pixels[std::size_t(y * Size + x) * 4];
+            bytes[0] = std::uint8_t(shape(x, y) * 255);
+            bytes[1] = std::uint8_t(Clamp01(0.5f + shape(x - Step, y) - shape(x + Step, y)) * 255);
+            bytes[2] = std::uint8_t(Clamp01(0.5f + shape(x, y - Step) - shape(x, y + Step)) * 255);
+            bytes[3] = 255;
+        }
+    }
+    return MakeRepeatingTexture(Size, pixels);
+}
+
+/// Waves that run every way; red and green are their slope along x and y.
+GlTexture PaintWavePattern() {
+    constexpr int Waves[][2] = {{1, 2}, {2, -1}, {3, 1},  {-2, 3}, {4, -3}, {1, 5},
+                                {5, 3}, {-6, 2}, {7, -4}, {3, 8},  {-8, 5}, {9, 2}};
+    std::vector<std::uint8_t> pixels(std::size_t(WavePictureSize) * WavePictureSize * 4);
+    for (int y = 0; y < WavePictureSize; ++y) {
+        for (int x = 0; x < WavePictureSize; ++x) {
+            float slopeX = 0, slopeY = 0, phase = 0;
+            for (const int* wave : Waves) {
+                phase += 1.7f;
+                float length = std::sqrt(float(wave[0] * wave[0] + wave[1] * wave[1]));
+                float at = (float(wave[0] * x + wave[1] * y) / WavePictureSize) * 2 * Pi + phase;
+                float height = std::cos(at) / std::sqrt(length);
+                slopeX += height * float(wave[0]) / length;
+                slopeY += height * float(wave[1]) / length;
+            }
+            std::uint8_t* bytes = &pixels[(std::size_t(y) * WavePictureSize + std::size_t(x)) * 4];
+            bytes[0] = std::uint8_t(Clamp01(0.5f + slopeX * 0.14f) * 255);
+            bytes[1] = std::uint8_t(Clamp01(0.5f + slopeY * 0.14f) * 255);
+            bytes[2] = 0;
+            bytes[3] = 255;
+        }
+    }
+    return MakeRepeatingTexture(WavePictureSize, pixels);
+}
+
+Vector4 SkyLightOf(const Color& color, float alpha) {
+    return {color.r * color.r, color.g * color.g, color.b * color.b, alpha};
+}
+
+}  // namespace
+
+Backdrop::SkyShader::SkyShader(std::string_view switches)
+    : program(ShaderSources::SkyVertex, ShaderSources::SkyPixel, switches),
+      right(program.Find("u_right")),
+      up(program.Find("u_up")),
+      forward(program.Find("u_forward")),
+      cloudColor(program.Find("u_cloudColor")),
+      cloudPlace(program.Find("u_cloudPlace")),
+      lightning(program.Find("u_lightning")),
+      pictures(program.Find("u_pictures")),
+      seaFloor(program.Find("u_seaFloor")) {
+    program.SetSampler("u_clouds", 0);
+    program.SetSampler("u_top", 1);
+    program.SetSampler("u_bottom", 2);
+}
+
+Backdrop::Backdrop(TextureStore& textures)
+    : _textures(textures),
+      _sky(""),
+      _pictureSky("PICTURE"),
+      _water(ShaderSources::WaterVertex, ShaderSources::WaterPixel),
+      _size(_water.Find("u_size")),
+      _wavePlace0(_water.Find("u_wavePlace[0]")),
+      _wavePlace1(_water.Find("u_wavePlace[1]")),
+      _shallow(_water.Find("u_shallow")),
+      _deep(_water.Find("u_deep")),
+      _clouds(PaintCloudPattern()),
+      _waves(PaintWavePattern()),
+      _nothing(MakeGlVertexArray()) {
+    _water.SetSampler("u_waves", 0);
+}
+
+void Backdrop::DrawSky(const Frame& frame, const ViewItem& view, bool isFlipped, std::uint32_t frameNumber) {
+    static const NameId UseCubemap = "SKYBOX_CUBEMAP", Cubemap = "_SkyboxCubemap", Top = "_SkyboxTexTop",
+                        Bottom = "_SkyboxTexBottom";
+    bool isPanorama = ShaderGlobals::HasKeyword(UseCubemap);
+    auto top = ShaderGlobals::GetTexture(isPanorama ? Cubemap : Top);
+    auto bottom = ShaderGlobals::GetTexture(Bottom);
+    const SkyShader& shader = top ? _pictureSky : _sky;
+
+    const CameraView& camera = view.camera;
+    float halfHeight = std::tan(camera.fieldOfView / DegreesPerRadian / 2);
+    shader.program.Use();
+    SetUniform(shader.right, camera.rotation * Axis::Right * halfHeight * camera.aspect);
+    SetUniform(shader.up, camera.rotation * Axis::Up * halfHeight * (isFlipped ? -1.0f : 1.0f));
+    SetUniform(shader.forward, camera.rotation * Axis::Forward);
+    const Surroundings& around = frame.surroundings;
+    SetUniform(shader.cloudColor, SkyLightOf(around.cloudColor, around.clouds));
+    float drift = frame.time * 0.0006f * around.cloudSpeed;
+    SetUniform(shader.cloudPlace, Vector4(drift, drift * 0.6f, 0, 0));
+    Color flash = LightningGlow(frame.time);
+    SetUniform(shader.lightning, Vector4(flash.r, flash.g, flash.b, 0));
+    const WaterItem* water = frame.waters.empty() ? nullptr : &frame.waters.front();
+    float aboveWater = water ? camera.position.y - water->height : 0;
+    SetUniform(shader.seaFloor, aboveWater > 0 ? SkyLightOf(water->look.deep, aboveWater) : Vector4(0));
+    SetUniform(shader.pictures, Vector4(isPanorama, 0, 0, 0));
+
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, _clouds.Id());
+    if (top) {
+        glActiveTexture(GL_TEXTURE1);
+        glBindTexture(GL_TEXTURE_2D, _textures.Get(top.get(), frameNumber));
+        glActiveTexture(GL_TEXTURE2);
+        glBindTexture(GL_TEXTURE_2D, _textures.Get(bottom ? bottom.get() : top.get(), frameNumber));
+    }
+    glBindVertexArray(_nothing.Id());
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+void Backdrop::DrawWater(const Frame& frame, const ViewItem& view, const WaterItem& water) {
+    const Vector3& camera = view.camera.position;
+    // Two sizes of the same waves, moving apart; the camera's place in them is worked
+    // out here, where far from the origin there are digits enough.
+    auto place = [&](float size, const Vector2& drift, bool isTurned) {
+        Vector2 at = (isTurned ? Vector2(camera.z, camera.x) : Vector2(camera.x, camera.z)) / size + drift * frame.time;
+        return Vector4(at - glm::floor(at), 1 / size, 0);
+    };
+    _water.Use();
+    SetUniform(_size, Vector4(view.camera.farPlane * 1.1f, water.height, 0, 0));
+    SetUniform(_wavePlace0, place(210, {0.012f, 0.008f}, false));
+    SetUniform(_wavePlace1, place(67, {-0.022f, 0.030f}, true));
+    SetUniform(_shallow, SkyLightOf(water.look.shallow, water.look.waves * 0.45f));
+    SetUniform(_deep, SkyLightOf(water.look.deep, water.look.clearness));
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, _waves.Id());
+    glBindVertexArray(_nothing.Id());
+    glDrawArrays(GL_TRIANGLE_FAN, 0, 10);
+}
+
+}  // namespace Kite

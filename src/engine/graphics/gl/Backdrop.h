@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/graphics/Frame.h"
+#include "engine/graphics/gl/GlObjects.h"
+#include "engine/graphics/gl/ShaderSources.h"
+#include "engine/graphics/gl/Stores.h"
+
+namespace Kite {
+
+/// The sky behind everything, and water out to the horizon.
+class Backdrop {
+public:
+    explicit Backdrop(TextureStore& textures);
+
+    void DrawSky(const Frame& frame, const ViewItem& view, bool isFlipped, std::uint32_t frameNumber);
+    void DrawWater(const Frame& frame, const ViewItem& view, const WaterItem& water);
+
+    /// A soft pattern that repeats, for whoever needs one.
+    unsigned Noise() const { return _clouds.Id(); }
+
+private:
+    struct SkyShader {
+        explicit SkyShader(std::string_view switches);
+        ShaderProgram program;
+        int right, up, forward, cloudColor, cloudPlace, lightning, pictures, seaFloor;
+    };
+    TextureStore& _textures;
+    SkyShader _sky, _pictureSky;
+    ShaderProgram _water;
+    int _size, _wavePlace0, _wavePlace1, _shallow, _deep;
+    GlTexture _clouds, _waves;
+    GlVertexArray _nothing;  // the corners are made by the shaders
+};
+
+}  // namespace Kite

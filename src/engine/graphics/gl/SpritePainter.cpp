@@ -1,0 +1,202 @@
+#include "engine/graphics/gl/SpritePainter.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <cstddef>
+
+#include "engine/graphics/gl/SpriteShapes.h"
+
+namespace Kite {
+
+namespace {
+
+constexpr std::uint32_t CornersPerSprite = 4, IndicesPerSprite = 6;
+
+float FogOnSprite(const SceneBlock& scene, float far) {
+    const Vector4& s = scene.fogShape;
+    return Clamp01(1 - std::exp2(-far * (s.x + s.y * far)) + s.z * far + s.w);
+}
+
+/// The colour as it is blended: multiplied by its alpha, which is 0 where light is added.
+std::uint32_t BlendedSpriteColor(std::uint32_t rgba, float fade, bool isAdditive, const Vector3& fogColor, float fog) {
+    float alpha = float(rgba >> 24) * fade;  // 0 to 255
+    float light = isAdditive ? 1 - fog : 1;
+    std::uint32_t result = isAdditive ? 0 : std::uint32_t(alpha + 0.5f) << 24;
+    for (int part = 0; part < 3; ++part) {
+        float value = float(rgba >> (part * 8) & 255) / 255;
+        if (!isAdditive) value += (fogColor[part] - value) * fog;
+        result |= std::uint32_t(Clamp01(value) * light * alpha + 0.5f) << (part * 8);
+    }
+    return result;
+}
+
+}  // namespace
+
+SpritePainter::SpritePainter()
+    : _program(ShaderSources::SpriteVertex, ShaderSources::SpritePixel),
+      _viewPlace(_program.Find("u_view")),
+      _shapes(MakeGlTexture()),
+      _array(MakeGlVertexArray()),
+      _vertices(MakeGlBuffer()),
+      _indices(MakeGlBuffer()) {
+    _program.SetSampler("u_shapes", 0);
+
+    constexpr int Size = SpriteShapes::PictureSize;
+    glBindTexture(GL_TEXTURE_2D, _shapes.Id());
+    constexpr int Levels = 5;  // further down the squares would run into each other
+    glTexStorage2D(GL_TEXTURE_2D, Levels, GL_RGBA8, Size, Size);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, Size, Size, GL_RGBA, GL_UNSIGNED_BYTE, SpriteShapes::Paint().data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+
+    glBindVertexArray(_array.Id());
+    glBindBuffer(GL_ARRAY_BUFFER, _vertices.Id());
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices.Id());
+    glEnableVertexAttribArray(0);
+    glEnableVertexAttribArray(1);
+    glEnableVertexAttribArray(2);
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(Corner), nullptr);
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Corner), reinterpret_cast<void*>(offsetof(Corner, uv)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Corner),
+                          reinterpret_cast<void*>(offsetof(Corner, rgba)));
+}
+
+void SpritePainter::AddCorners(const Vector3& middle, const Vector3& right, const Vector3& up, SpriteShape shape,
+                               std::uint32_t rgba) {
+    Vector2 uv = SpriteShapes::Corner(int(shape));
+    constexpr float Side = SpriteShapes::Side;
+    _corners.push_back({middle - right - up, uv, rgba});
+    _corners.push_back({middle - right + up, uv + Vector2(0, Side), rgba});
+    _corners.push_back({middle + right + up, uv + Vector2(Side, Side), rgba});
+    _corners.push_back({middle + right - up, uv + Vector2(Side, 0), rgba});
+}
+
+void SpritePainter::AddSprite(const Sprite& sprite, const ViewItem& view, const SceneBlock& scene) {
+    Vector3 way = sprite.position - view.camera.position;
+    float far = Length(way);
+    float size = std::max(sprite.size.x, sprite.size.y);
+    // What would fill the picture fades: it is dear to draw and hides everything.
+    float fade = Clamp01(far / std::max(size, 0.01f) * 1.5f - 0.5f);
+    if (fade <= 0) return;
+    std::uint32_t rgba =
+        BlendedSpriteColor(sprite.rgba, fade, sprite.isAdditive, Vector3(scene.fogColor), FogOnSprite(scene, far));
+    if (!rgba) return;
+
+    Vector3 right, up;
+    if (sprite.facing == SpriteFacing::Movement && LengthSquared(sprite.movement) > 1e-6f) {
+        float length = Length(sprite.movement);
+        up = sprite.movement * (0.5f + sprite.size.y * 0.5f / length);
+        right = Normalize(Cross(sprite.movement, way)) * sprite.size.x * 0.5f;
+    } else {
+        float turnX = std::cos(sprite.angle), turnY = std::sin(sprite.angle);
+        bool isOnGround = sprite.facing == SpriteFacing::Ground;
+        Vector3 across = isOnGround ? Axis::Right : view.camera.rotation * Axis::Right;
+        Vector3 along = isOnGround ? Axis::Forward : view.camera.rotation * Axis::Up;
+        right = (across * turnX + along * turnY) * sprite.size.x * 0.5f;
+        up = (along * turnX - across * turnY) * sprite.size.y * 0.5f;
+    }
+    AddCorners(sprite.position, right, up, sprite.shape, rgba);
+}
+
+int SpritePainter::DrawScene(const Frame& frame, const ViewItem& view, const SceneBlock& scene) {
+    _pieces.clear();
+    _edges.clear();
+    _corners.clear();
+    Frustum frustum(view.camera);
+    Vector3 forward = view.camera.rotation * Axis::Forward;
+
+    for (std::uint32_t i = 0; i < frame.sprites.size(); ++i) {
+        const Sprite& sprite = frame.sprites[i];
+        if (!(view.layers >> sprite.layer & 1)) continue;
+        float reach = std::max(sprite.size.x, sprite.size.y) * 0.71f + Length(sprite.movement);
+        if (!frustum.Sees(sprite.position, reach)) continue;
+        _pieces.push_back({Dot(sprite.position - view.camera.position, forward), i, false});
+    }
+
+    for (const Ribbon& ribbon : frame.ribbons) {
+        if (!(view.layers >> ribbon.layer & 1)) continue;
+        const RibbonPoint* points = &frame.ribbonPoints[ribbon.firstPoint];
+        for (std::uint32_t i = 0; i < ribbon.pointCount; ++i) {
+            const RibbonPoint& point = points[i];
+            Vector3 along =
+                points[i > 0 ? i - 1 : 0].position - points[std::min(i + 1, ribbon.pointCount - 1)].position;
+            Vector3 way = point.position - view.camera.position;
+            Vector3 side = Normalize(Cross(along, way)) * point.width * 0.5f;
+            float far = Length(way);
+            std::uint32_t rgba =
+                BlendedSpriteColor(point.rgba, Clamp01(far / std::max(point.width, 0.01f) * 0.5f), ribbon.isAdditive,
+                                   Vector3(scene.fogColor), FogOnSprite(scene, far));
+            if (i > 0) {
+                Vector3 middle = (point.position + points[i - 1].position) * 0.5f;
+                float reach = Distance(point.position, points[i - 1].position) * 0.5f + point.width;
+                if (frustum.Sees(middle, reach)) {
+                    _pieces.push_back(
+                        {Dot(middle - view.camera.position, forward), std::uint32_t(_edges.size()) - 1, true});
+                }
+            }
+            _edges.push_back({point.position - side, point.position + side, rgba});
+        }
+    }
+    if (_pieces.empty()) return 0;
+
+    std::sort(_pieces.begin(), _pieces.end(), [](const Piece& a, const Piece& b) { return a.depth > b.depth; });
+    Vector2 uv = SpriteShapes::Corner(SpriteShapes::RibbonSquare);
+    constexpr float Side = SpriteShapes::Side;
+    for (const Piece& piece : _pieces) {
+        if (!piece.isRibbon) {
+            AddSprite(frame.sprites[piece.index], view, scene);
+            continue;
+        }
+        const Edge &from = _edges[piece.index], &to = _edges[piece.index + 1];
+        float middle = uv.y + Side / 2;
+        _corners.push_back({from.left, {uv.x, middle}, from.rgba});
+        _corners.push_back({to.left, {uv.x, middle}, to.rgba});
+        _corners.push_back({to.right, {uv.x + Side, middle}, to.rgba});
+        _corners.push_back({from.right, {uv.x + Side, middle}, from.rgba});
+    }
+    int count = int(_corners.size() / CornersPerSprite);
+    Upload(scene.viewProjection);
+    return count;
+}
+
+void SpritePainter::AddSpot(const Vector2& place, const Vector2& size, float angle, SpriteShape shape,
+                            const Color& light, float depth) {
+    Vector2 right = Vector2(std::cos(angle) * size.x, std::sin(angle) * size.y);
+    Vector2 up = Vector2(-std::sin(angle) * size.x, std::cos(angle) * size.y);
+    std::uint32_t rgba = 0;  // no alpha: it only adds light
+    const float parts[] = {light.r, light.g, light.b};
+    for (int part = 0; part < 3; ++part) rgba |= std::uint32_t(Clamp01(parts[part]) * 255 + 0.5f) << (part * 8);
+    AddCorners(Vector3(place, depth), Vector3(right, 0), Vector3(up, 0), shape, rgba);
+}
+
+void SpritePainter::DrawSpots() {
+    if (!_corners.empty()) Upload(Matrix4(1));
+}
+
+/// Draws and forgets the gathered corners.
+void SpritePainter::Upload(const Matrix4& view) {
+    std::size_t count = _corners.size() / CornersPerSprite;
+    _program.Use();
+    SetUniform(_viewPlace, view);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, _shapes.Id());
+    glBindVertexArray(_array.Id());
+    if (count > _indexedSprites) {
+        _indexedSprites = std::max<std::size_t>(count * 2, 1024);
+        std::vector<std::uint32_t> indices;
+        indices.reserve(_indexedSprites * IndicesPerSprite);
+        for (std::uint32_t i = 0; i < _indexedSprites; ++i) {
+            for (std::uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) indices.push_back(i * CornersPerSprite + corner);
+        }
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, std::ptrdiff_t(indices.size() * sizeof(std::uint32_t)), indices.data(),
+                     GL_STATIC_DRAW);
+    }
+    glBindBuffer(GL_ARRAY_BUFFER, _vertices.Id());
+    glBufferData(GL_ARRAY_BUFFER, std::ptrdiff_t(_corners.size() * sizeof(Corner)), _corners.data(), GL_STREAM_DRAW);
+    glDrawElements(GL_TRIANGLES, int(count * IndicesPerSprite), GL_UNSIGNED_INT, nullptr);
+    _corners.clear();
+}
+
+}  // namespace Kite

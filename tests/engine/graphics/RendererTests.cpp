@@ -1,0 +1,231 @@
+#include "engine/graphics/Renderer.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/graphics/MeshBuilder.h"
+#include "engine/graphics/Picture.h"
+#include "engine/graphics/ShaderGlobals.h"
+#include "engine/graphics/Texture3D.h"
+#include "engine/graphics/Window.h"
+
+namespace Kite {
+namespace {
+
+constexpr int Width = 64, Height = 48;
+
+/// Small pictures of plain colours, read back pixel by pixel. Places count from the lower left.
+class RendererTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        window = Window::Open({.title = "", .width = Width, .height = Height, .isOffscreen = true});
+        if (window) renderer = std::make_unique<Renderer>(*window);
+    }
+    static void TearDownTestSuite() {
+        renderer.reset();
+        window.reset();
+    }
+    void SetUp() override {
+        if (!window) GTEST_SKIP() << "Nothing can be drawn here";
+        ShaderGlobals::Reset();
+        Quality::SetLevel(0);
+        view.camera.position = {0, 0, -10};
+        view.background = ViewItem::Background::Color;
+        view.backgroundColor = {0, 0, 1, 1};
+        frame.surroundings.fogMode = FogMode::Off;
+        for (Material* material : {&red, &green}) material->shading = Material::Shading::Unlit;
+        red.color = {1, 0, 0, 1};
+        green.color = {0, 1, 0, 1};
+        MeshBuilder builder;
+        builder.Box({4, 4, 1}, {{1, 1, 1, 1}});
+        box = builder.Build();
+    }
+
+    void Add(const Material& material, const Vector3& position, int layer = 0) {
+        MeshItem& item = frame.meshes.emplace_back();
+        item.mesh = box.get();
+        item.material = &material;
+        item.pose[3] = Vector4(position, 1);
+        item.layer = layer;
+    }
+    void Draw() {
+        if (frame.views.empty()) frame.views.push_back(view);
+        renderer->Draw(frame);
+        picture = window->ReadPicture();
+        window->Swap();
+    }
+    /// "r", "g", "b", "w", "k" or "?" for anything between.
+    static char Look(const Texture& from, float x, float y) {
+        Color c = from.Pixel(int(x * float(from.Width())), int((1 - y) * float(from.Height())));
+        auto high = [](float v) { return v > 0.8f; };
+        auto low = [](float v) { return v < 0.2f; };
+        if (high(c.r) && high(c.g) && high(c.b)) return 'w';
+        if (low(c.r) && low(c.g) && low(c.b)) return 'k';
+        if (high(c.r) && low(c.g) && low(c.b)) return 'r';
+        if (low(c.r) && high(c.g) && low(c.b)) return 'g';
+        if (low(c.r) && low(c.g) && high(c.b)) return 'b';
+        return '?';
+    }
+    char At(float x, float y) const { return Look(*picture, x, y); }
+
+    static inline std::unique_ptr<Window> window;
+    static inline std::unique_ptr<Renderer> renderer;
+    Frame frame;
+    ViewItem view;
+    Material red, green;
+    std::shared_ptr<Mesh> box;
+    std::unique_ptr<Texture> picture;
+};
+
+TEST_F(RendererTest, WhatIsNearerHidesWhatIsBehindAndEverythingHasItsPlace) {
+    Add(green, {0, 0, 5});
+    Add(red, {2, 0, 0});
+    Add(green, {-3, 3, 0});
+    for (int quality = 0; quality < Quality::Count; ++quality) {
+        Quality::SetLevel(quality);
+        Draw();
+        EXPECT_EQ(At(0.6f, 0.5f), 'r') << quality;
+        EXPECT_EQ(At(0.47f, 0.47f), 'g') << quality;
+        EXPECT_EQ(At(0.3f, 0.75f), 'g') << quality;  // left and above
+        EXPECT_EQ(At(0.05f, 0.05f), 'b') << quality;
+    }
+}
+
+TEST_F(RendererTest, CamerasLeaveOutLayersAndWhatIsTooFarForThem) {
+    Add(red, {0, 0, 0}, 3);
+    view.layers = ~(1u << 3);
+    Draw();
+    EXPECT_EQ(At(0.5f, 0.5f), 'b');
+
+    std::array<float, 32> distances;
+    distances.fill(1000);
+    for (auto [distance, seen] : {std::pair{20.0f, 'r'}, {5.0f, 'b'}}) {
+        distances[3] = distance;
+        frame.views[0].layers = ~0u;
+        frame.views[0].cullDistances = &distances;
+        Draw();
+        EXPECT_EQ(At(0.5f, 0.5f), seen) << distance;
+    }
+}
+
+TEST_F(RendererTest, ATextureShowsWhatItsCameraSeesTheRightWayUp) {
+    RenderTexture screen(32, 32);
+    Add(red, {0, 2.5f, 0});
+    view.target = &screen;
+    frame.views.push_back(view);
+    DrawList2D canvas;  // covers the lower left quarter with it
+    canvas.vertices = {{{0, 0}, {0, 1}, ~0u}, {{0, 24}, {0, 0}, ~0u}, {{32, 24}, {1, 0}, ~0u}, {{32, 0}, {1, 1}, ~0u}};
+    canvas.indices = {0, 1, 2, 0, 2, 3};
+    canvas.commands = {{DrawList2D::Command::Kind::Draw, &screen, false, 0, 6}};
+    frame.canvases.push_back(&canvas);
+    for (int quality : {0, 2}) {
+        Quality::SetLevel(quality);
+        Draw();
+        auto inside = renderer->ReadPicture(screen);
+        EXPECT_EQ(Look(*inside, 0.5f, 0.8f), 'r');
+        EXPECT_EQ(Look(*inside, 0.5f, 0.2f), 'b');
+        EXPECT_EQ(At(0.25f, 0.4f), 'r');
+        EXPECT_EQ(At(0.25f, 0.1f), 'b');
+        EXPECT_EQ(At(0.75f, 0.75f), 'k');  // no camera draws on the screen
+    }
+}
+
+TEST_F(RendererTest, MasksNestAndEnd) {
+    DrawList2D canvas;
+    using Kind = DrawList2D::Command::Kind;
+    auto add = [&](Kind kind, float left, float right, std::uint32_t rgba) {
+        auto first = std::uint32_t(canvas.vertices.size()), index = std::uint32_t(canvas.indices.size());
+        for (Vector2 corner : {Vector2(left, 0), Vector2(left, 48), Vector2(right, 48), Vector2(right, 0)}) {
+            canvas.vertices.push_back({corner, {0, 0}, rgba});
+        }
+        for (std::uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) canvas.indices.push_back(first + corner);
+        canvas.commands.push_back({kind, nullptr, false, index, 6});
+    };
+    constexpr std::uint32_t Red = 0xff0000ff, Green = 0xff00ff00, White = 0xffffffff;
+    add(Kind::PushMask, 10, 50, White);
+    add(Kind::Draw, 0, 64, Red);
+    add(Kind::PushMask, 0, 30, White);
+    add(Kind::Draw, 0, 64, Green);
+    canvas.commands.push_back({Kind::PopMask});
+    add(Kind::Draw, 45, 64, White);
+    canvas.commands.push_back({Kind::PopMask});
+    add(Kind::Draw, 60, 64, Green);
+    frame.canvases.push_back(&canvas);
+    Draw();
+    EXPECT_EQ(At(5 / 64.0f, 0.5f), 'b');
+    EXPECT_EQ(At(20 / 64.0f, 0.5f), 'g');
+    EXPECT_EQ(At(40 / 64.0f, 0.5f), 'r');
+    EXPECT_EQ(At(47 / 64.0f, 0.5f), 'w');
+    EXPECT_EQ(At(55 / 64.0f, 0.5f), 'b');
+    EXPECT_EQ(At(62 / 64.0f, 0.5f), 'g');
+}
+
+TEST_F(RendererTest, ACanvasInTheWorldStandsAmongTheThings) {
+    DrawList2D canvas;
+    canvas.isInWorld = true;
+    canvas.transform[3] = Vector4(-8, -1, 0, 1);
+    canvas.vertices = {{{0, 0}, {}, ~0u}, {{0, 2}, {}, ~0u}, {{16, 2}, {}, ~0u}, {{16, 0}, {}, ~0u}};
+    canvas.indices = {0, 1, 2, 0, 2, 3};
+    canvas.commands = {{DrawList2D::Command::Kind::Draw, nullptr, false, 0, 6}};
+    frame.canvases.push_back(&canvas);
+    Add(red, {-4, 0, -2});  // before it
+    Add(green, {4, 0, 4});  // behind it
+    Draw();
+    EXPECT_EQ(At(0.2f, 0.5f), 'r');
+    EXPECT_EQ(At(0.5f, 0.5f), 'w');
+    EXPECT_EQ(At(0.7f, 0.5f), 'w');
+    EXPECT_EQ(At(0.7f, 0.62f), 'g');
+    EXPECT_EQ(At(0.5f, 0.9f), 'b');
+}
+
+TEST_F(RendererTest, TheColourTableChangesTheFinishedPicture) {
+    auto table = Texture3D::Neutral();
+    for (Color& color : table->Pixels()) std::swap(color.r, color.b);
+    ShaderGlobals::SetTexture3D("_lut3D", table);
+    Add(green, {0, 0, 0});
+    Draw();
+    EXPECT_EQ(At(0.05f, 0.5f), 'b');
+    ShaderGlobals::SetKeyword("TONEMAP_LUT3D", true);
+    Draw();
+    EXPECT_EQ(At(0.05f, 0.5f), 'r');
+    EXPECT_EQ(At(0.5f, 0.5f), 'g');
+
+    for (Color& color : table->Pixels()) color = {1, 1, 1, 1};
+    table->Changed();
+    Draw();
+    EXPECT_EQ(At(0.5f, 0.5f), 'w');
+}
+
+TEST_F(RendererTest, AHiddenModelDissolvesOnlyWhereTheSceneSaysSo) {
+    Material plain;
+    MaterialValues hidden;
+    hidden.Set("_Dissolve", 0.0f);
+    Add(plain, {0, 0, 0});
+    frame.meshes[0].properties = &hidden;
+    Draw();
+    EXPECT_NE(At(0.5f, 0.5f), 'b');
+    ShaderGlobals::SetKeyword("MATERIAL_DISSOLVE", true);
+    Draw();
+    EXPECT_EQ(At(0.5f, 0.5f), 'b');
+}
+
+TEST_F(RendererTest, ChangedPicturesAndMeshesAreRenewed) {
+    Texture paint(2, 2, std::vector<std::uint8_t>(16, 255));
+    red.color = {1, 1, 1, 1};
+    red.texture = std::shared_ptr<const Texture>(std::shared_ptr<void>(), &paint);
+    Add(red, {0, 0, 0});
+    Draw();
+    EXPECT_EQ(At(0.5f, 0.5f), 'w');
+    for (std::size_t i = 0; i < 16; i += 4) paint.Pixels()[i] = 0;
+    paint.Changed();
+    for (std::size_t i = 2; i < 16; i += 4) paint.Pixels()[i] = 0;
+    paint.Changed(0, 1);
+    Draw();
+    EXPECT_EQ(At(0.5f, 0.5f), 'g');
+
+    box->Set({}, {});
+    Draw();
+    EXPECT_EQ(At(0.5f, 0.5f), 'b');
+}
+
+}  // namespace
+}  // namespace Kite
