@@ -1,0 +1,97 @@
+#include "engine/graphics/Graphics.h"
+
+#include <algorithm>
+
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/LensFlare.h"
+#include "engine/graphics/Light.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/ParticleSystem.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Sky.h"
+#include "engine/graphics/TerrainRenderer.h"
+#include "engine/graphics/TrailRenderer.h"
+#include "engine/graphics/WaterSurface.h"
+#include "engine/graphics/Window.h"
+#include "engine/scene/Template.h"
+
+namespace Kite {
+
+VisibleComponent::~VisibleComponent() = default;
+
+void VisibleComponent::OnEnable() {
+    Graphics::Of(GetWorld())._visible.push_back(this);
+}
+void VisibleComponent::OnDisable() {
+    std::erase(Graphics::Of(GetWorld())._visible, this);
+}
+
+void PostProcessSettings::Describe(Type<PostProcessSettings>& type) {
+    type.Fields<&PostProcessSettings::glow, &PostProcessSettings::glowThreshold>();
+}
+
+Graphics::Graphics(Window* window) : _window(window) {
+    if (!window) return;
+    _renderer = std::make_unique<Renderer>(*window);
+    _renderer->WarmUp();
+}
+
+Graphics::~Graphics() = default;
+
+Graphics& Graphics::Of(World& world) {
+    auto* part = world.Part<Graphics>();
+    return part ? *part : world.AddPart<Graphics>();
+}
+
+Vector2 Graphics::ScreenSize() const {
+    return _window ? Vector2(_window->Width(), _window->Height()) : _screenSize;
+}
+
+void Graphics::SetVerticalSync(int count) {
+    _verticalSync = count;
+    if (_window) _window->SetVerticalSync(count);
+}
+
+std::unique_ptr<Texture> Graphics::ReadPicture() const {
+    return _window ? _window->ReadPicture() : nullptr;
+}
+
+void Graphics::Add(Camera& camera) {
+    auto place = std::upper_bound(_cameras.begin(), _cameras.end(), &camera,
+                                  [](const Camera* a, const Camera* b) { return a->_order < b->_order; });
+    _cameras.insert(place, &camera);
+}
+
+void Graphics::OnDraw() {
+    _frame.Clear();
+    _frame.time = Time::Now();
+    _frame.seconds = Time::UnscaledDelta();
+    _frame.surroundings = surroundings;
+    for (Camera* camera : _cameras) {
+        ViewItem& view = _frame.views.emplace_back();
+        view.camera = camera->View();
+        view.target = camera->target.get();
+        view.background = camera->background;
+        view.backgroundColor = camera->backgroundColor;
+        view.layers = camera->layers;
+        view.cullDistances = &camera->cullDistances;
+        static const PostProcessSettings Standard;
+        auto* post = camera->Get<PostProcess>();
+        if (post && post->IsEnabled()) view.post = post->settings ? post->settings.get() : &Standard;
+    }
+    for (VisibleComponent* visible : _visible) {
+        visible->Advance(Time::Delta());
+        visible->Show(_frame);
+    }
+    if (canvases) _frame.canvases = *canvases;
+    if (!_renderer) return;
+    _renderer->Draw(_frame);
+    _window->Swap();
+}
+
+void Graphics::AddTypes() {
+    KnownTypes::Add<Camera, PostProcess, Light, Sky, LensFlare, MeshRenderer, StaticBatch, TerrainRenderer,
+                    WaterSurface, ParticleSystem, TrailRenderer>();
+}
+
+}  // namespace Kite

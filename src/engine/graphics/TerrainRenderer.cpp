@@ -1,0 +1,46 @@
+#include "engine/graphics/TerrainRenderer.h"
+
+#include <glm/ext/matrix_transform.hpp>
+
+namespace Kite {
+
+void TerrainRenderer::SetHeights(std::shared_ptr<const HeightMap> heights) {
+    _heights = std::move(heights);
+    Build();
+}
+
+void TerrainRenderer::OnCreate() {
+    if (_tiles.empty()) Build();
+}
+
+void TerrainRenderer::Build() {
+    _tiles.clear();
+    if (!_heights) return;
+    if (_colors) {
+        _tiles = BuildLand(*_heights, *_colors);
+    } else {
+        _tiles = BuildLand(*_heights, _climate == Climate::Desert   ? LandColors::Desert()
+                                      : _climate == Climate::Arctic ? LandColors::Arctic()
+                                                                    : LandColors::Temperate());
+    }
+}
+
+void TerrainRenderer::Show(Frame& frame) {
+    const float ends[] = {0, _fullDetail, _fullDetail * 2, std::numeric_limits<float>::max()};
+    Matrix4 pose = glm::translate(Matrix4(1), Object().Position());
+    for (const LandTile& tile : _tiles) {
+        for (int level = 0; level < 3; ++level) {
+            frame.meshes.push_back(
+                {tile.levels[level].get(), nullptr, nullptr, pose, Object().Layer(), ends[level], ends[level + 1]});
+        }
+    }
+}
+
+void TerrainRenderer::Describe(Type<TerrainRenderer>& type) {
+    type.Field<&TerrainRenderer::_heights>("heights");
+    type.Field<&TerrainRenderer::_climate>("climate");
+    type.Field<&TerrainRenderer::_colors>("colors");
+    type.Field<&TerrainRenderer::_fullDetail>("fullDetail");
+}
+
+}  // namespace Kite

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/Terrain.h"
+
+namespace Kite {
+
+/// Shows land from a height map, in less detail further away. Its object gives
+/// the place alone: land is neither turned nor scaled.
+class TerrainRenderer : public VisibleComponent {
+public:
+    using Base = VisibleComponent;
+    enum class Climate { Temperate, Desert, Arctic };
+
+    const std::shared_ptr<const HeightMap>& Heights() const { return _heights; }
+    void SetHeights(std::shared_ptr<const HeightMap> heights);
+
+    void OnCreate() override;
+    void Show(Frame& frame) override;
+    static void Describe(Type<TerrainRenderer>& type);
+
+private:
+    void Build();
+
+    std::shared_ptr<const HeightMap> _heights;
+    Climate _climate = Climate::Temperate;
+    std::shared_ptr<const LandColors> _colors;  // none: the climate's
+    float _fullDetail = 3000;                   // metres; beyond twice that it is coarsest
+    std::vector<LandTile> _tiles;
+};
+
+}  // namespace Kite

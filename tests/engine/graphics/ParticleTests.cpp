@@ -1,0 +1,132 @@
+#include <gtest/gtest.h>
+
+#include "engine/graphics/ParticleSystem.h"
+#include "engine/graphics/TrailRenderer.h"
+#include "tests/TestWorld.h"
+
+namespace Kite {
+namespace {
+
+class ParticleTest : public testing::Test {
+protected:
+    ParticleTest() : object(world.Create("Smoke")), smoke(object.Add<ParticleSystem>()) {
+        smoke.rate = 100;
+        smoke.lifetime = {0.5f, 0.5f};
+        smoke.speed = {0, 0};
+    }
+    TestWorld world;
+    SceneObject& object;
+    ParticleSystem& smoke;
+};
+
+TEST_F(ParticleTest, TheyComeAtTheirRateAndLiveTheirTime) {
+    world.Frames(25);  // half a second: none has died yet
+    EXPECT_NEAR(smoke.ParticleCount(), 50, 2);
+    world.Frames(100);
+    EXPECT_NEAR(smoke.ParticleCount(), 50, 2);
+
+    smoke.Stop();
+    EXPECT_FALSE(smoke.IsPlaying());
+    world.Frames(12);
+    EXPECT_NEAR(smoke.ParticleCount(), 26, 2);  // those that fly live on
+    EXPECT_TRUE(smoke.IsAlive());
+    world.Frames(15);
+    EXPECT_FALSE(smoke.IsAlive());
+
+    smoke.Emit(7);  // works while it is stopped
+    EXPECT_EQ(smoke.ParticleCount(), 7);
+}
+
+TEST_F(ParticleTest, EmissionCanBeSwitchedWithoutStopping) {
+    smoke.SetEmission(false);
+    world.Frames(20);
+    EXPECT_TRUE(smoke.IsPlaying());
+    EXPECT_EQ(smoke.ParticleCount(), 0);
+    smoke.SetEmission(true);
+    world.Frames(20);
+    EXPECT_GT(smoke.ParticleCount(), 30);
+}
+
+TEST_F(ParticleTest, ABurstComesOnceInEachRoundAndAtEachNewActivation) {
+    smoke.rate = 0;
+    smoke.burst = 12;
+    smoke.isLooping = false;
+    smoke.duration = 0.1f;
+    world.Frames(3);
+    EXPECT_EQ(smoke.ParticleCount(), 12);
+    world.Frames(40);
+    EXPECT_FALSE(smoke.IsAlive());
+
+    object.SetActive(false);  // as an object pool does
+    object.SetActive(true);
+    world.Frame();
+    EXPECT_EQ(smoke.ParticleCount(), 12);
+    object.SetActive(false);
+    EXPECT_EQ(smoke.ParticleCount(), 0);
+}
+
+TEST_F(ParticleTest, ParticlesStayBehindInTheWorldOrFollowTheirObject) {
+    smoke.rate = 0;
+    for (bool isInWorldSpace : {true, false}) {
+        smoke.isInWorldSpace = isInWorldSpace;
+        smoke.Clear();
+        object.SetPosition({0, 0, 0});
+        smoke.Emit(1);
+        object.SetPosition({100, 0, 0});
+        world.Frame();
+        const auto& sprites = Graphics::Of(world).LastFrame().sprites;
+        ASSERT_EQ(sprites.size(), 1u);
+        EXPECT_FLOAT_EQ(sprites[0].position.x, isInWorldSpace ? 0 : 100);
+    }
+}
+
+TEST_F(ParticleTest, OneNumberSetsARange) {
+    smoke.size = {1, 4};
+    smoke.SetStartSize(20);
+    EXPECT_EQ(smoke.size, (Range{5, 20}));
+    EXPECT_FLOAT_EQ(smoke.StartSize(), 20);
+    smoke.lifetime = {2, 2};
+    smoke.SetStartLifetime(3);
+    EXPECT_EQ(smoke.lifetime, (Range{3, 3}));
+}
+
+TEST_F(ParticleTest, SystemsBelowPlayAndStopAlong) {
+    auto& sparks = world.Create("Sparks", &object).Add<ParticleSystem>();
+    smoke.Stop();
+    EXPECT_FALSE(sparks.IsPlaying());
+    smoke.Play();
+    EXPECT_TRUE(sparks.IsPlaying());
+    smoke.Stop(false);
+    EXPECT_TRUE(sparks.IsPlaying());
+}
+
+TEST_F(ParticleTest, ATrailFollowsItsObjectFadesAndStartsAnewWithoutALineBetween) {
+    auto& wing = world.Create("Wing");
+    auto& trail = wing.Add<TrailRenderer>();
+    trail.lifetime = 0.5f;
+    trail.pointDistance = 1;
+    auto fly = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            wing.SetPosition(wing.Position() + Vector3(0, 0, 2));
+            world.Frame();
+        }
+    };
+    const Frame& frame = Graphics::Of(world).LastFrame();
+    fly(100);
+    ASSERT_EQ(frame.ribbons.size(), 1u);
+    EXPECT_NEAR(frame.ribbons[0].pointCount, 26, 2);  // half a second of places
+    EXPECT_EQ(frame.ribbonPoints.front().position, wing.Position());
+
+    trail.isEmitting = false;
+    fly(10);
+    trail.isEmitting = true;
+    fly(5);
+    EXPECT_EQ(frame.ribbons.size(), 2u);
+
+    trail.isEmitting = false;
+    fly(40);
+    EXPECT_TRUE(trail.IsEmpty());
+}
+
+}  // namespace
+}  // namespace Kite

@@ -1,0 +1,138 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/Picture.h"
+#include "engine/graphics/Sky.h"
+#include "engine/graphics/TerrainRenderer.h"
+#include "engine/physics/MeshCollider.h"
+#include "engine/physics/Physics.h"
+#include "engine/physics/TerrainCollider.h"
+#include "engine/scene/Template.h"
+#include "tests/TemporaryFolder.h"
+#include "tests/TestWorld.h"
+
+namespace Kite {
+namespace {
+
+class SceneGraphics : public FolderTest {
+protected:
+    SceneGraphics() { Graphics::AddTypes(); }
+    void Write(const std::string& name, const std::string& text) { std::ofstream(folder / name) << text; }
+};
+
+TEST_F(SceneGraphics, AModelIsWrittenDownInItsTemplateAndSharedByItsCopies) {
+    Write("Grey.xml", "<Material color='#808080' pattern='Camouflage sand olive'/>");
+    Write("Jet.xml",
+          "<Object><MeshRenderer material='Grey'>"
+          "<Box size='2 1 4' color='steel'/><Wing at='1 0 0' mirror='true' span='3' color='paint1'/>"
+          "<Box size='1 1 1' at='0 0 9' step='0 0 2' copies='2'/></MeshRenderer></Object>");
+    Write("Bad.xml", "<Object>\n<MeshRenderer>\n<Box color='pinkish'/></MeshRenderer></Object>");
+    Assets assets(folder);
+    TestWorld world(&assets);
+    auto jet = assets.Load<Template>("Jet");
+    ASSERT_TRUE(jet);
+    auto& one = world.Instantiate<MeshRenderer>(*jet);
+    auto& two = world.Instantiate<MeshRenderer>(*jet);
+    EXPECT_EQ(one.mesh, two.mesh);
+    EXPECT_LT(Distance(one.mesh->Box().Size(), {8, 1, 14.5f}), 0.01f);
+
+    // A changed material is that renderer's own.
+    EXPECT_EQ(one.SharedMaterial(), two.SharedMaterial());
+    one.OwnMaterial().color = {1, 0, 0, 1};
+    EXPECT_EQ(two.SharedMaterial()->color, (Color{128 / 255.0f, 128 / 255.0f, 128 / 255.0f, 1}));
+    EXPECT_EQ(&one.OwnMaterial(), one.SharedMaterial().get());
+
+    one.Object().SetPose({100, 0, 0}, FromEulerDegrees(0, 90, 0));
+    EXPECT_LT(Distance(one.WorldBounds().Size(), {14.5f, 1, 8}), 0.01f);
+
+    LogCapture log;
+    EXPECT_FALSE(assets.Load<Template>("Bad"));
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Bad.xml:3")) << log.Lines().back().text;
+}
+
+TEST_F(SceneGraphics, WhatStandsStillIsJoined) {
+    TestWorld world;
+    auto& town = world.Create("Town");
+    MeshBuilder builder;
+    builder.Box({1, 1, 1}, {});
+    std::shared_ptr<const Mesh> house = builder.Build();
+    for (int i = 0; i < 20; ++i) {
+        auto& object = world.Create("House", &town);
+        object.SetPosition({float(i) * 10 + 1, 0, 5});
+        object.Add<MeshRenderer>().mesh = house;
+    }
+    world.Frame();
+    const Frame& frame = Graphics::Of(world).LastFrame();
+    EXPECT_EQ(frame.meshes.size(), 20u);
+    auto& batch = town.Add<StaticBatch>();
+    world.Frame();
+    ASSERT_EQ(frame.meshes.size(), 1u);
+    EXPECT_EQ(frame.meshes[0].mesh->TriangleCount(), 20 * 12);
+    EXPECT_NEAR(frame.meshes[0].mesh->Box().Size().x, 191, 0.01f);
+    town.DestroyComponent(batch);
+    world.Frame();
+    EXPECT_EQ(frame.meshes.size(), 20u);
+}
+
+TEST_F(SceneGraphics, LandIsSolidWhereItIsSeen) {
+    Write("Bay.xml",
+          "<Land size='4000 3000' points='33' seed='3'><Flat at='200 -300' size='400 400' height='25'/></Land>");
+    Assets assets(folder);
+    TestWorld world(&assets);
+    std::shared_ptr<const HeightMap> heights = assets.Load<HeightMap>("Bay");
+    ASSERT_TRUE(heights);
+    EXPECT_FLOAT_EQ(heights->HeightAt(250, -250), 25);
+
+    auto& land = world.Create("Land");
+    land.SetPosition({1000, 10, 0});
+    land.Add<TerrainRenderer>().SetHeights(heights);
+    land.Add<TerrainCollider>().SetHeights(heights);
+    for (float x = -1900; x < 1900; x += 371) {
+        RayHit hit = Physics::Raycast({x + 1000, 3000, 123}, {0, -1, 0}, 5000);
+        ASSERT_TRUE(hit.collider) << x;
+        EXPECT_NEAR(hit.point.y, heights->HeightAt(x, 123) + 10, 0.05f) << x;
+    }
+    // Every corner above the water lies in the surface.
+    world.Frame();
+    for (const MeshItem& item : Graphics::Of(world).LastFrame().meshes) {
+        if (item.nearest > 0) continue;
+        float highest = item.mesh->Box().Highest().y;
+        for (const MeshVertex& vertex : item.mesh->Vertices()) {
+            ASSERT_LE(vertex.position.y, heights->HeightAt(vertex.position.x, vertex.position.z) + 0.05f);
+        }
+        EXPECT_GT(highest, -100);
+    }
+}
+
+TEST_F(SceneGraphics, AMeshIsSolidToo) {
+    TestWorld world;
+    MeshBuilder builder;
+    builder.Block({10, 10, 10}, {0, 0}, {});  // a pyramid
+    auto& object = world.Create("Pyramid");
+    object.Add<MeshRenderer>().mesh = builder.Build();
+    object.Add<MeshCollider>();
+    EXPECT_NEAR(Physics::Raycast({2.5f, 20, 0.1f}, {0, -1, 0}, 50).point.y, 5, 0.05f);
+}
+
+TEST_F(SceneGraphics, PicturesSurviveTheirFileAndBrokenOnesAreLogged) {
+    Texture picture(3, 2, {255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 9, 9, 9, 255, 1, 2, 3, 255, 4, 5, 6, 255});
+    EXPECT_TRUE(SavePicture(folder / "a.png", picture));
+    auto read = LoadPicture(folder / "a.png");
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->Pixels(), picture.Pixels());
+    EXPECT_EQ(read->Pixel(1, 0), (Color{0, 1, 0, 1}));
+    EXPECT_EQ(read->Pixel(-5, 0), read->Pixel(0, 0));
+    read->repeats = true;
+    EXPECT_EQ(read->Pixel(-1, 2), read->Pixel(2, 0));
+
+    LogCapture log;
+    std::filesystem::resize_file(folder / "a.png", 40);
+    EXPECT_FALSE(LoadPicture(folder / "a.png"));
+    EXPECT_FALSE(LoadPicture(folder / "none.png"));
+    EXPECT_EQ(log.Count(LogLevel::Error), 2);
+}
+
+}  // namespace
+}  // namespace Kite
