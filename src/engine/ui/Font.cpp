@@ -106,6 +106,8 @@ Font::Font(std::vector<std::string> faceFiles) {
 
 Font::~Font() = default;
 
+void* Font::Library() { return FontLibrary(); }
+
 Font::Face* Font::OpenFace(std::size_t index) {
     Face& face = *_faces[index];
     if (face.isOpened) return face.shaped ? &face : nullptr;

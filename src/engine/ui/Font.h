@@ -51,6 +51,9 @@ public:
     /// Shapes one line (no line breaks in it). Recent ones are kept.
     std::shared_ptr<const ShapedText> Shape(std::u32string_view line);
 
+    /// The font library's own handle, which draws other curves as well.
+    static void* Library();
+
     /// Whether some face has the character.
     bool Has(char32_t character);
 

@@ -153,16 +153,17 @@ void Shapes2D::Simple(const Box2D& box, const Sprite& sprite, Color color) {
 void Shapes2D::Sliced(const Box2D& box, const Sprite& sprite, Color color) {
     if (sprite.border.IsEmpty()) return Simple(box, sprite, color);
 
-    const SpriteBorder& border = sprite.border;
+    const Sides& border = sprite.border;
     Vector2 texture(sprite.texture->Width(), sprite.texture->Height());
     float fitX = std::min(1.0f, box.Width() / std::max(border.left + border.right, 1e-3f));
     float fitY = std::min(1.0f, box.Height() / std::max(border.bottom + border.top, 1e-3f));
     const float xs[] = {box.min.x, box.min.x + border.left * fitX, box.max.x - border.right * fitX, box.max.x};
     const float ys[] = {box.min.y, box.min.y + border.bottom * fitY, box.max.y - border.top * fitY, box.max.y};
-    const float us[] = {sprite.partMin.x, sprite.partMin.x + border.left, sprite.partMax.x - border.right,
-                        sprite.partMax.x};
-    const float vs[] = {sprite.partMax.y, sprite.partMax.y - border.bottom, sprite.partMin.y + border.top,
-                        sprite.partMin.y};
+    float pixels = sprite.pixelsPerUnit;
+    const float us[] = {sprite.partMin.x, sprite.partMin.x + border.left * pixels,
+                        sprite.partMax.x - border.right * pixels, sprite.partMax.x};
+    const float vs[] = {sprite.partMax.y, sprite.partMax.y - border.bottom * pixels,
+                        sprite.partMin.y + border.top * pixels, sprite.partMin.y};
 
     Begin(sprite.texture.get(), false);
     std::uint32_t rgba = Pack(color);

@@ -25,12 +25,15 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
+class FieldReader;
+
 /// A darker or lighter rim behind the letters, which keeps them readable over the 3D picture.
 struct TextOutline {
     float width = 0;  // pixels of the canvas; 0: none
     Vector2 offset{0};
     Color color{0, 0, 0, 0.6f};
     bool operator==(const TextOutline&) const = default;
+    void ReadFrom(std::string_view text, FieldReader& reader);  // the width
 };
 
 /// A text broken into lines and placed in a box. It keeps what it worked out until

@@ -1,0 +1,180 @@
+#include "engine/ui/Layout.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Kite {
+
+// ---- the two walks ----
+
+static void FitContentBelow(SceneObject& object, int axis) {
+    for (const auto& child : object.Children()) {
+        if (child->IsActiveSelf()) FitContentBelow(*child, axis);
+    }
+    auto* rect = object.Get<Rect>();
+    if (rect && rect->Parts().contentSize) rect->Parts().contentSize->Fit(axis);
+}
+
+static void ArrangeBelow(SceneObject& object, int axis) {
+    if (auto* rect = object.Get<Rect>()) {
+        for (ILayout* layout : rect->Parts().layouts) layout->Arrange(axis);
+    }
+    for (const auto& child : object.Children()) {
+        if (child->IsActiveSelf()) ArrangeBelow(*child, axis);
+    }
+}
+
+void LayOutBelow(SceneObject& object) {
+    for (int axis : {0, 1}) {
+        FitContentBelow(object, axis);
+        ArrangeBelow(object, axis);
+    }
+}
+
+// ---- small parts ----
+
+void Alignment::ReadFrom(std::string_view text, FieldReader& reader) {
+    *this = {};
+    for (std::string_view rest = text; !rest.empty();) {
+        std::string_view word = rest.substr(0, rest.find(' '));
+        rest.remove_prefix(std::min(word.size() + 1, rest.size()));
+        if (word == "left") {
+            horizontal = HorizontalAlign::Left;
+        } else if (word == "right") {
+            horizontal = HorizontalAlign::Right;
+        } else if (word == "top") {
+            vertical = VerticalAlign::Top;
+        } else if (word == "bottom") {
+            vertical = VerticalAlign::Bottom;
+        } else if (word != "center" && !word.empty()) {
+            reader.FailValue(text, "made of left, right, top, bottom and center");
+        }
+    }
+}
+
+float Alignment::Share(int axis) const {
+    if (axis == 0) return horizontal == HorizontalAlign::Left ? 0 : horizontal == HorizontalAlign::Center ? 0.5f : 1;
+    return vertical == VerticalAlign::Bottom ? 0 : vertical == VerticalAlign::Middle ? 0.5f : 1;
+}
+
+void LayoutItem::Describe(Type<LayoutItem>& type) { type.Fields<&LayoutItem::weight, &LayoutItem::isIgnored>(); }
+
+void ContentSize::Describe(Type<ContentSize>& type) {
+    type.Fields<&ContentSize::horizontal, &ContentSize::vertical>();
+}
+
+void ContentSize::OnEnable() { Rect::Of(Object()).Parts().contentSize = this; }
+
+void ContentSize::OnDisable() {
+    auto* rect = Get<Rect>();
+    if (rect && rect->Parts().contentSize == this) rect->Parts().contentSize = nullptr;
+}
+
+void ContentSize::Fit(int axis) {
+    if (!(axis == 0 ? horizontal : vertical)) return;
+    float size = 0;
+    for (const auto& component : Object().Components()) {
+        if (auto* content = dynamic_cast<IMeasured*>(component.get())) size = std::max(size, content->PreferredSize(axis));
+    }
+    Get<Rect>()->SetSize(axis, size);
+}
+
+// ---- groups ----
+
+void GroupLayout::Describe(Type<GroupLayout>& type) { type.Fields<&GroupLayout::padding, &GroupLayout::align>(); }
+
+void GroupLayout::OnEnable() { Rect::Of(Object()).Parts().layouts.push_back(this); }
+
+void GroupLayout::OnDisable() {
+    if (auto* rect = Get<Rect>()) std::erase(rect->Parts().layouts, this);
+}
+
+const std::vector<GroupLayout::Member>& GroupLayout::Members() {
+    _members.clear();
+    for (const auto& child : Object().Children()) {
+        if (!child->IsActiveSelf()) continue;
+        auto* rect = child->Get<Rect>();
+        auto* item = child->Get<LayoutItem>();
+        if (rect && !(item && item->isIgnored)) _members.push_back({rect, item ? item->weight : 1});
+    }
+    return _members;
+}
+
+void LineLayout::Describe(Type<LineLayout>& type) {
+    type.Fields<&LineLayout::spacing, &LineLayout::fillsWidth, &LineLayout::fillsHeight>();
+}
+
+float LineLayout::PreferredSize(int axis) {
+    const auto& members = Members();
+    float size = 0;
+    for (const Member& member : members) {
+        float own = member.rect->Size()[axis];
+        size = axis == _axis ? size + own : std::max(size, own);
+    }
+    if (axis == _axis && !members.empty()) size += spacing * float(members.size() - 1);
+    return size + padding.Along(axis);
+}
+
+void LineLayout::Arrange(int axis) {
+    const auto& members = Members();
+    float before = axis == 0 ? padding.left : padding.bottom;
+    float room = OwnRect().Size()[axis] - padding.Along(axis);
+    bool fills = axis == 0 ? fillsWidth : fillsHeight;
+    if (axis != _axis) {
+        for (const Member& member : members) {
+            float size = fills && member.weight > 0 ? room : member.rect->Size()[axis];
+            member.rect->Place(axis, before + (room - size) * align.Share(axis), size);
+        }
+        return;
+    }
+
+    float weights = 0, used = members.empty() ? 0 : spacing * float(members.size() - 1);
+    for (const Member& member : members) {
+        bool shares = fills && member.weight > 0;
+        (shares ? weights : used) += shares ? member.weight : member.rect->Size()[axis];
+    }
+    float given = weights > 0 ? std::max(0.0f, room - used) : 0;
+    float free = weights > 0 ? 0 : room - used;
+    float at = free * align.Share(axis);
+    // Rows of a column run down: the walk starts at the far end.
+    auto place = [&](const Member& member) {
+        float size = fills && member.weight > 0 ? given * member.weight / weights : member.rect->Size()[axis];
+        member.rect->Place(axis, before + at, size);
+        at += size + spacing;
+    };
+    if (axis == 0) {
+        std::for_each(members.begin(), members.end(), place);
+    } else {
+        std::for_each(members.rbegin(), members.rend(), place);
+    }
+}
+
+void GridLayout::Describe(Type<GridLayout>& type) {
+    type.Fields<&GridLayout::cell, &GridLayout::spacing, &GridLayout::columns>();
+}
+
+int GridLayout::ColumnCount() {
+    if (columns > 0) return columns;
+    float room = OwnRect().Width() - padding.Along(0) + spacing.x;
+    return std::max(1, int(std::floor(room / std::max(cell.x + spacing.x, 1.0f) + 0.001f)));
+}
+
+float GridLayout::PreferredSize(int axis) {
+    int count = int(Members().size()), across = std::min(count, ColumnCount());
+    int cells = axis == 0 ? across : (count + std::max(across, 1) - 1) / std::max(across, 1);
+    return float(cells) * cell[axis] + float(std::max(cells - 1, 0)) * spacing[axis] + padding.Along(axis);
+}
+
+void GridLayout::Arrange(int axis) {
+    const auto& members = Members();
+    int across = ColumnCount();
+    float free = OwnRect().Size()[axis] - PreferredSize(axis);
+    float start = axis == 0 ? padding.left + free * align.Share(0)
+                            : OwnRect().Height() - padding.top - free * (1 - align.Share(1)) - cell.y;
+    for (std::size_t i = 0; i < members.size(); ++i) {
+        int place = axis == 0 ? int(i) % across : -(int(i) / across);
+        members[i].rect->Place(axis, start + float(place) * (cell[axis] + spacing[axis]), cell[axis]);
+    }
+}
+
+}  // namespace Kite
