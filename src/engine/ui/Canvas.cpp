@@ -63,6 +63,7 @@ void AddToFingerprint(FingerprintMaker& maker, SceneObject& object) {
 void Canvas::Describe(Type<Canvas>& type) {
     type.Fields<&Canvas::referenceSize, &Canvas::order>();
     type.Field<&Canvas::isInWorld>("inWorld");
+    type.Field<&Canvas::isCentered>("centered");
 }
 
 void Canvas::OnCreate() { FitToScreen(UserInterface::Of(GetWorld()).ScreenSize()); }
@@ -80,7 +81,8 @@ void Canvas::FitToScreen(Vector2 screen) {
     rect.SetAnchors(Vector2(0.5f), Vector2(0.5f));
     rect.SetSizeDelta(screen / _pixelsPerUnit);
     Object().SetLocalScale(Vector3(_pixelsPerUnit));
-    Object().SetPosition(Vector3(screen * rect.Pivot(), Object().Position().z));
+    _origin = isCentered ? glm::floor(screen * 0.5f) : Vector2(0);
+    Object().SetPosition(Vector3(screen * rect.Pivot() - _origin, Object().Position().z));
 }
 
 std::uint64_t Canvas::Fingerprint() {
@@ -118,7 +120,7 @@ Canvas::Place Canvas::PlaceOf(const Rect& rect) const {
     const Matrix4& inWorld = rect.Object().ToWorld();
     Matrix4 on = isInWorld ? _fromWorld * inWorld : inWorld;
     Place place{Vector2(on[0]), Vector2(on[1]), Vector2(on[3])};
-    place.corner = place(-rect.Pivot() * rect.Size());
+    place.corner = place(-rect.Pivot() * rect.Size()) + _origin;
     // Upright things stand on whole pixels, which keeps letters and edges sharp.
     if (!isInWorld && place.right.y == 0 && place.up.x == 0) place.corner = glm::floor(place.corner + 0.5f);
     return place;
@@ -229,7 +231,7 @@ static bool AllowHit(const SceneObject& object, const SceneObject& canvas, Vecto
     return true;
 }
 
-static SceneObject* FindHit(SceneObject& object, const SceneObject& canvas, Vector2 point) {
+static SceneObject* FindHit(SceneObject& object, const Canvas& canvas, Vector2 point) {
     const auto& children = object.Children();
     for (std::size_t i = children.size(); i-- > 0;) {
         if (!children[i]->IsActiveSelf()) continue;
@@ -239,11 +241,14 @@ static SceneObject* FindHit(SceneObject& object, const SceneObject& canvas, Vect
     if (!rect) return nullptr;
     const auto& graphics = rect->Parts().graphics;
     bool isTouchable = std::ranges::any_of(graphics, [](const Graphic* graphic) { return graphic->isTouchable; });
-    return isTouchable && rect->Contains(point) && AllowHit(object, canvas, point) ? &object : nullptr;
+    if (!isTouchable) return nullptr;
+    auto inside = rect->WorldToLocal(point - canvas.Origin());
+    bool isHit = inside && rect->LocalBox().Contains(*inside);
+    return isHit && AllowHit(object, canvas.Object(), point) ? &object : nullptr;
 }
 
 SceneObject* Canvas::HitAt(Vector2 screenPoint) {
-    return isInWorld ? nullptr : FindHit(Object(), Object(), screenPoint);
+    return isInWorld ? nullptr : FindHit(Object(), *this, screenPoint);
 }
 
 }  // namespace Kite

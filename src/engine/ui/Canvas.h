@@ -11,14 +11,17 @@ namespace Kite {
 /// elder siblings and its parent. By default it covers the screen, one unit a
 /// pixel. With a reference size it is enlarged until just that much, or a little
 /// more to one side, fits on the screen. In the world it lies where its object is.
-class Canvas : public Component {
+class Canvas final : public Component {
 public:
     static void Describe(Type<Canvas>& type);
 
     Vector2 referenceSize{0};  // 0: that of the screen
     bool isInWorld = false;
+    bool isCentered = false;  // world positions on it count from the middle of the screen, not from its corner
     int order = 0;  // higher ones lie on top
 
+    /// The screen pixel at which its world positions begin.
+    Vector2 Origin() const { return _origin; }
     /// Screen pixels for one unit.
     float PixelsPerUnit() const { return _pixelsPerUnit; }
     Rect& GetRect() const { return Rect::Of(Object()); }
@@ -64,6 +67,7 @@ private:
     Matrix4 _fromWorld{1};
     std::uint64_t _drawn = 0;  // the fingerprint of what the list shows
     float _pixelsPerUnit = 1;
+    Vector2 _origin{0};
     int _redraws = 0;
 };
 

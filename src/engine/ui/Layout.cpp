@@ -76,7 +76,12 @@ void ContentSize::Fit(int axis) {
     for (const auto& component : Object().Components()) {
         if (auto* content = dynamic_cast<IMeasured*>(component.get())) size = std::max(size, content->PreferredSize(axis));
     }
-    Get<Rect>()->SetSize(axis, size);
+    // From now on its size doesn't hang on the parent's, which may be about to follow its children's.
+    Rect& rect = *Get<Rect>();
+    Vector2 min = rect.AnchorMin(), max = rect.AnchorMax();
+    min[axis] = max[axis] = min[axis] + (max[axis] - min[axis]) * rect.Pivot()[axis];
+    rect.SetAnchors(min, max);
+    rect.SetSize(axis, size);
 }
 
 // ---- groups ----

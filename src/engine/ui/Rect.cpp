@@ -4,6 +4,7 @@
 #include <glm/common.hpp>
 #include <glm/vector_relational.hpp>
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 
 namespace Kite {
@@ -29,23 +30,9 @@ void Rect::PivotPoint::ReadFrom(std::string_view text, FieldReader& reader) {
 }
 
 void Rect::AnchorWord::ReadFrom(std::string_view text, FieldReader& reader) {
-    Vector2 at(0.5f);
-    for (std::string_view rest = text; !rest.empty();) {
-        std::string_view word = rest.substr(0, rest.find(' '));
-        rest.remove_prefix(std::min(word.size() + 1, rest.size()));
-        if (word == "left") {
-            at.x = 0;
-        } else if (word == "right") {
-            at.x = 1;
-        } else if (word == "bottom") {
-            at.y = 0;
-        } else if (word == "top") {
-            at.y = 1;
-        } else if (word != "center" && !word.empty()) {
-            reader.FailValue(text, "made of left, right, top, bottom and center");
-        }
-    }
-    point = at;
+    Alignment words;
+    words.ReadFrom(text, reader);
+    point = Vector2(words.Share(0), words.Share(1));
 }
 
 void Rect::StretchWord::ReadFrom(std::string_view text, FieldReader& reader) {
@@ -197,11 +184,20 @@ std::array<Vector3, 4> Rect::WorldCorners() const {
             Object().PointToWorld({box.max, 0}), Object().PointToWorld({box.max.x, box.min.y, 0})};
 }
 
-Vector2 Rect::Center() const { return Vector2(Object().PointToWorld({LocalBox().Center(), 0})); }
+Vector2 Rect::ScreenOrigin() const {
+    auto* canvas = Object().GetAbove<Canvas>();
+    return canvas ? canvas->Origin() : Vector2(0);
+}
 
-std::optional<Vector2> Rect::ToLocal(Vector2 screenPoint) const {
+Vector2 Rect::ScreenCenter() const {
+    return Vector2(Object().PointToWorld({LocalBox().Center(), 0})) + ScreenOrigin();
+}
+
+std::optional<Vector2> Rect::ToLocal(Vector2 screenPoint) const { return WorldToLocal(screenPoint - ScreenOrigin()); }
+
+std::optional<Vector2> Rect::WorldToLocal(Vector2 point) const {
     const Matrix4& place = Object().ToWorld();
-    Vector2 right(place[0]), up(place[1]), from = screenPoint - Vector2(place[3]);
+    Vector2 right(place[0]), up(place[1]), from = point - Vector2(place[3]);
     float area = right.x * up.y - right.y * up.x;
     if (std::abs(area) < 1e-12f) return {};
     return Vector2(from.x * up.y - from.y * up.x, right.x * from.y - right.y * from.x) / area;

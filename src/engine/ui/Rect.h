@@ -76,12 +76,13 @@ public:
     Box2D LocalBox() const;
     /// Lower left, upper left, upper right, lower right.
     std::array<Vector3, 4> WorldCorners() const;
-    /// Its middle in the world, which is where a finger presses it.
-    Vector2 Center() const;
 
     bool Contains(Vector2 screenPoint) const;
-    /// From the screen into the object's own space; none if it is squeezed flat.
+    /// Where on the screen its middle is, and a finger would press it.
+    Vector2 ScreenCenter() const;
+    /// From the screen, or from the world, into the object's own space; none if it is squeezed flat.
     std::optional<Vector2> ToLocal(Vector2 screenPoint) const;
+    std::optional<Vector2> WorldToLocal(Vector2 point) const;
 
     /// Works out all layouts in it at once, instead of at the frame's end.
     void LayOutNow();
@@ -116,6 +117,7 @@ private:
         void ReadFrom(std::string_view text, FieldReader& reader) { sides.emplace().ReadFrom(text, reader); }
     };
 
+    Vector2 ScreenOrigin() const;
     void UpdatePose() override;
     void Changed() const;
 

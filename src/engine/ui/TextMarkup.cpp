@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/base/Text.h"
+
 namespace Kite {
 
 namespace {
@@ -58,23 +60,6 @@ std::optional<Mark> ReadMark(std::string_view text) {
     return {};
 }
 
-/// Reads one character and moves behind it. Broken bytes read as the replacement character.
-char32_t ReadCharacter(std::string_view text, std::size_t& at) {
-    constexpr char32_t Broken = 0xFFFD;
-    auto first = static_cast<unsigned char>(text[at++]);
-    if (first < 0x80) return first;
-    int following = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
-    if (first < 0xC2 || first > 0xF4) return Broken;
-    char32_t character = first & (0x3F >> following);
-    for (int i = 0; i < following; ++i) {
-        if (at >= text.size() || (static_cast<unsigned char>(text[at]) & 0xC0) != 0x80) return Broken;
-        character = character << 6 | (static_cast<unsigned char>(text[at++]) & 0x3F);
-    }
-    constexpr char32_t Smallest[] = {0, 0x80, 0x800, 0x10000};
-    bool isSurrogate = character >= 0xD800 && character <= 0xDFFF;
-    return character < Smallest[following] || character > 0x10FFFF || isSurrogate ? Broken : character;
-}
-
 }  // namespace
 
 std::optional<Color> ParseColor(std::string_view text) {
@@ -99,13 +84,7 @@ std::optional<Color> ParseColor(std::string_view text) {
     return fromBytes(r * 17 << 24 | g * 17 << 16 | b * 17 << 8 | 255);
 }
 
-MarkedText MarkedText::Plain(std::string_view text) {
-    MarkedText result;
-    result.styles.push_back({0, {}, 0});
-    result.characters.reserve(text.size());
-    for (std::size_t at = 0; at < text.size();) result.characters.push_back(ReadCharacter(text, at));
-    return result;
-}
+MarkedText MarkedText::Plain(std::string_view text) { return {ToCodePoints(text), {{0, {}, 0}}}; }
 
 MarkedText MarkedText::Parse(std::string_view text) {
     if (text.find('<') == std::string_view::npos) return Plain(text);
@@ -114,13 +93,13 @@ MarkedText MarkedText::Parse(std::string_view text) {
     result.styles.push_back({0, {}, 0});
     std::vector<Color> colors;
     std::vector<float> sizes;
-    for (std::size_t at = 0; at < text.size();) {
-        auto mark = ReadMark(text.substr(at));
+    while (!text.empty()) {
+        auto mark = ReadMark(text);
         if (!mark) {
-            result.characters.push_back(ReadCharacter(text, at));
+            result.characters.push_back(TakeCodePoint(text));
             continue;
         }
-        at += mark->length;
+        text.remove_prefix(mark->length);
         if (mark->kind == Mark::ColorStarts) colors.push_back(mark->color);
         if (mark->kind == Mark::ColorEnds && !colors.empty()) colors.pop_back();
         if (mark->kind == Mark::SizeStarts) sizes.push_back(mark->size);
@@ -136,29 +115,20 @@ MarkedText MarkedText::Parse(std::string_view text) {
 }
 
 std::string_view FirstShownCharacters(std::string_view markedText, std::size_t count) {
-    std::size_t at = 0;
-    while (at < markedText.size()) {
-        if (auto mark = ReadMark(markedText.substr(at))) {
-            at += mark->length;
+    std::string_view rest = markedText;
+    while (!rest.empty()) {
+        if (auto mark = ReadMark(rest)) {
+            rest.remove_prefix(mark->length);
             continue;
         }
         if (count-- == 0) break;
-        ReadCharacter(markedText, at);
+        TakeCodePoint(rest);
     }
-    return markedText.substr(0, at);
+    return markedText.substr(0, markedText.size() - rest.size());
 }
 
 std::size_t CountShownCharacters(std::string_view markedText) {
-    std::size_t count = 0;
-    for (std::size_t at = 0; at < markedText.size();) {
-        if (auto mark = ReadMark(markedText.substr(at))) {
-            at += mark->length;
-        } else {
-            ReadCharacter(markedText, at);
-            ++count;
-        }
-    }
-    return count;
+    return MarkedText::Parse(markedText).characters.size();
 }
 
 }  // namespace Kite

@@ -61,6 +61,19 @@ TEST(Rect, ACanvasWithAReferenceSizeGrowsWithTheScreen) {
     ExpectBox(image.GetRect(), {40, 40}, {120, 120});
 }
 
+TEST(Rect, ACenteredCanvasCountsFromTheMiddleOfTheScreen) {
+    InterfaceWorld world;
+    world.canvas->isCentered = true;
+    world.Frame();
+    Image& image = world.Add("Hint", {500, 310}, {20, 20});
+    world.Frame();
+    EXPECT_EQ(image.Object().Position(), Vector3(100, 10, 0));
+    EXPECT_EQ(image.GetRect().ScreenCenter(), Vector2(510, 320));
+    EXPECT_TRUE(image.GetRect().Contains({505, 315}));
+    EXPECT_EQ(world.interface->HitAt({505, 315}), &image.Object());
+    EXPECT_EQ(world.canvas->Picture().vertices[0].position, Vector2(500, 310));
+}
+
 TEST(Layout, RowsAndColumnsPlaceTheirActiveChildren) {
     InterfaceWorld world;
     Image& list = world.Add("List", {0, 0}, {300, 200});
@@ -95,7 +108,6 @@ TEST(Layout, AColumnIsAsHighAsItsTextsNeed) {
     Text* texts[2];
     for (Text*& text : texts) {
         SceneObject& object = world.world.Create("Text", &card.Object());
-        object.Add<Rect>();
         text = &object.Add<Text>();
         object.Add<ContentSize>().horizontal = false;
     }

@@ -72,7 +72,7 @@ TEST_F(WidgetTemplateTest, TheGalleryStandsAndItsButtonsCanBePressed) {
     auto press = [&](const char* name) {
         SceneObject* object = gallery.FindBelow(name);
         ASSERT_TRUE(object);
-        world.Tap(object->Get<Rect>()->Center());
+        world.Tap(object->Get<Rect>()->ScreenCenter());
     };
     EXPECT_TRUE(gallery.FindBelow("Controls")->Get<Toggle>()->IsOn());
     press("Sound");
