@@ -47,7 +47,8 @@ bool PointerSystem::IsOverInterface(int touchId) const {
 
 bool PointerSystem::IsOverInterface() const {
     if (std::ranges::any_of(_fingers, &Finger::isOver)) return true;
-    return _fingers.empty() && _input && !_input->IsCursorLocked() && _interface.HitAt(_input->PointerPosition());
+    Input* input = _interface.GetInput();
+    return _fingers.empty() && input && !input->IsCursorLocked() && _interface.HitAt(input->PointerPosition());
 }
 
 void PointerSystem::Select(SceneObject* object) {
@@ -59,14 +60,15 @@ void PointerSystem::Select(SceneObject* object) {
 }
 
 void PointerSystem::Run() {
-    if (!_input) return;
-    std::erase_if(_fingers, [&](const Finger& finger) { return !_input->FindTouch(finger.id); });
-    for (const Touch& touch : _input->Touches()) Follow(touch);
+    Input* input = _interface.GetInput();
+    if (!input) return;
+    std::erase_if(_fingers, [&](const Finger& finger) { return !input->FindTouch(finger.id); });
+    for (const Touch& touch : input->Touches()) Follow(touch);
 
     if (_selected && !_selected->IsActive()) _selected = nullptr;  // hidden: silently
-    if (_input->WheelNotches() != 0) {
-        Ref<SceneObject> under = FindTaker<IPointerWheel>(_interface.HitAt(_input->PointerPosition()));
-        TellTakers(under, &IPointerWheel::OnPointerWheel, _input->WheelNotches());
+    if (input->WheelNotches() != 0) {
+        Ref<SceneObject> under = FindTaker<IPointerWheel>(_interface.HitAt(input->PointerPosition()));
+        TellTakers(under, &IPointerWheel::OnPointerWheel, input->WheelNotches());
     }
 }
 

@@ -8,7 +8,6 @@
 
 namespace Kite {
 
-class Input;
 class UserInterface;
 struct Touch;
 
@@ -23,7 +22,7 @@ public:
 /// Brings the fingers of a frame to the widgets, before any component runs.
 class PointerSystem {
 public:
-    PointerSystem(UserInterface& interface, Input* input) : _interface(interface), _input(input) {}
+    explicit PointerSystem(UserInterface& interface) : _interface(interface) {}
 
     /// Whether the finger is over something of the interface; without a number: whether any finger, or the mouse, is.
     bool IsOverInterface(int touchId) const;
@@ -33,7 +32,6 @@ public:
     SceneObject* Selected() const { return _selected.Get(); }
     void Select(SceneObject* object);
 
-    Input* GetInput() const { return _input; }
     void Run();
 
 private:
@@ -52,7 +50,6 @@ private:
     void Release(Finger& finger, SceneObject* hit, bool isCancelled);
 
     UserInterface& _interface;
-    Input* _input;
     std::vector<Finger> _fingers;
     Ref<SceneObject> _selected;
 };

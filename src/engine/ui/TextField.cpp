@@ -61,13 +61,13 @@ void TextField::OnSelect() {
     _isEditing = true;
     _caret = _characters.size();
     _caretTime = 0;
-    if (Input* input = UserInterface::Of(GetWorld()).pointers.GetInput()) input->WantText(true);
+    if (Input* input = UserInterface::Of(GetWorld()).GetInput()) input->WantText(true);
     Show();
 }
 
 void TextField::StopEditing() {
     _isEditing = false;
-    if (Input* input = UserInterface::Of(GetWorld()).pointers.GetInput()) input->WantText(false);
+    if (Input* input = UserInterface::Of(GetWorld()).GetInput()) input->WantText(false);
     if (_caretMark) _caretMark->Object().SetActive(false);
     Show();
 }
@@ -112,8 +112,8 @@ void TextField::Changed() {
 
 void TextField::OnFrame() {
     if (!_isEditing) return;
-    PointerSystem& pointers = UserInterface::Of(GetWorld()).pointers;
-    Input* input = pointers.GetInput();
+    UserInterface& interface = UserInterface::Of(GetWorld());
+    Input* input = interface.GetInput();
     if (!input) return;
     bool isDone = input->TakeBack();
     for (const Keystroke& stroke : input->Keystrokes()) {
@@ -134,7 +134,7 @@ void TextField::OnFrame() {
         }
         if (isDone || !_isEditing) break;
     }
-    if (isDone && _isEditing) return pointers.Select(nullptr);
+    if (isDone && _isEditing) return interface.pointers.Select(nullptr);
     ShowCaret();
 }
 

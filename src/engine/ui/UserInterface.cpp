@@ -7,15 +7,20 @@
 
 namespace Kite {
 
-UserInterface::UserInterface(Input* input, const Localization* localization)
-    : localization(localization), pointers(*this, input), _input(input) {}
-
 UserInterface& UserInterface::Of(World& world) {
     auto* part = world.Part<UserInterface>();
-    return part ? *part : world.AddPart<UserInterface>();
+    return part ? *part : world.AddPart<UserInterface>(world);
 }
 
-Vector2 UserInterface::ScreenSize() const { return _input ? _input->ScreenSize() : Vector2(1280, 720); }
+Input* UserInterface::GetInput() const {
+    if (!_input) _input = _world.Part<Input>();
+    return _input;
+}
+
+Vector2 UserInterface::ScreenSize() const {
+    Input* input = GetInput();
+    return input ? input->ScreenSize() : Vector2(1280, 720);
+}
 
 void UserInterface::Add(Canvas& canvas) { _canvases.push_back(&canvas); }
 void UserInterface::Remove(Canvas& canvas) {

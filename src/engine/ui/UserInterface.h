@@ -9,17 +9,21 @@
 namespace Kite {
 
 class Canvas;
+class Input;
 class Localization;
 
 /// The interface's part in every frame: fingers first, layouts and pictures last.
-/// A world without one gets it, untouchable and untranslated, with its first canvas.
+/// It joins a world by itself with the first canvas. Fingers, keys and the size of
+/// the screen come from the world's `Input`, if it has one.
 class UserInterface : public FramePart {
 public:
-    explicit UserInterface(Input* input = nullptr, const Localization* localization = nullptr);
+    explicit UserInterface(World& world) : pointers(*this), _world(world) {}
     static UserInterface& Of(World& world);
 
-    const Localization* localization;
+    const Localization* localization = nullptr;  // none: terms show as they are
     PointerSystem pointers;
+
+    Input* GetInput() const;
 
     /// In pixels.
     Vector2 ScreenSize() const;
@@ -38,7 +42,8 @@ private:
     void Add(Canvas& canvas);
     void Remove(Canvas& canvas);
 
-    Input* _input;
+    World& _world;
+    mutable Input* _input = nullptr;
     std::vector<Canvas*> _canvases;
     std::vector<const DrawList2D*> _pictures;
     friend class Canvas;

@@ -1,13 +1,10 @@
 #pragma once
 
-#include <memory>
 #include <string>
 
 #include "engine/input/Input.h"
-#include "engine/scene/SceneObject.h"
-#include "engine/scene/Time.h"
-#include "engine/scene/World.h"
 #include "engine/ui/Widgets.h"
+#include "tests/TestWorld.h"
 
 namespace Kite {
 
@@ -15,17 +12,11 @@ namespace Kite {
 struct InterfaceWorld {
     InterfaceWorld() {
         input.Resize({800, 600});
-        input.BeginFrame(0);
-        interface = &world.AddPart<UserInterface>(&input);
+        Frame();
         canvas = &world.Create("Canvas").Add<Canvas>();
-        Frame();  // the first one has no length yet
     }
 
-    void Frame(float seconds = 0.02f) {
-        clock->seconds += seconds;
-        input.BeginFrame(seconds);
-        world.Frame();
-    }
+    void Frame(float seconds = 0.02f) { world.Frame(seconds); }
 
     /// An image below the canvas or another parent; `place` counts from the parent's lower left corner.
     Image& Add(std::string name, Vector2 place, Vector2 size, SceneObject* parent = nullptr) {
@@ -43,10 +34,9 @@ struct InterfaceWorld {
     void Up(Vector2 at) { input.FingerUp(1, at), Frame(); }
     void Tap(Vector2 at) { Down(at), Up(at); }
 
-    std::shared_ptr<ManualClock> clock = std::make_shared<ManualClock>();
-    Input input;
-    World world{clock};
-    UserInterface* interface;
+    TestWorld world;
+    Input& input = world.AddPart<Input>();
+    UserInterface* interface = &UserInterface::Of(world);
     Canvas* canvas;
 };
 
