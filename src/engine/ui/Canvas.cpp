@@ -42,14 +42,16 @@ private:
 void AddToFingerprint(FingerprintMaker& maker, SceneObject& object) {
     if (auto* rect = object.Get<Rect>()) {
         object.ToWorld();  // its version counts from the last look
-        maker.Add(reinterpret_cast<std::uintptr_t>(rect) ^ std::uint64_t(object.PoseVersion()) << 48);
+        Handle handle = rect->GetHandle();
+        maker.Add(std::uint64_t(handle.slot) << 32 | handle.generation);
+        maker.Add(std::uint64_t(object.PoseVersion()));
         const RectParts& parts = rect->Parts();
         maker.Add(rect->EffectAlpha() + 2 * parts.dimming);
         if (parts.group) maker.Add(parts.group->Alpha());
         if (parts.mask) maker.Add(std::uint64_t(parts.mask->showsGraphic) + 2);
         for (Graphic* graphic : parts.graphics) {
             graphic->CheckForChanges();
-            maker.Add(reinterpret_cast<std::uintptr_t>(graphic) ^ std::uint64_t(graphic->ChangeCount()) << 32);
+            maker.Add(std::uint64_t(graphic->LastChange()));
         }
     }
     maker.Add(std::uint64_t(object.ChildCount()));

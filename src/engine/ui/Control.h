@@ -8,7 +8,8 @@
 
 namespace Kite {
 
-/// Base of what a player operates. Its graphic darkens while it is pressed, and all of it fades while it is switched off.
+/// Base of what a player operates. Its graphic darkens while it is pressed; all of it
+/// fades while it is switched off.
 class Control : public Component, public IPointerPress {
 public:
     static void Describe(Type<Control>& type);

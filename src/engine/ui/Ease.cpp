@@ -10,6 +10,7 @@ float Eased(Ease ease, float t) {
     if (!(t > 0)) return 0;
     if (t >= 1) return 1;
     float rest = 1 - t;
+    // clang-format off
     switch (ease) {
         case Ease::Linear: return t;
         case Ease::InSine: return 1 - std::cos(t * Pi / 2);
@@ -22,10 +23,11 @@ float Eased(Ease ease, float t) {
         case Ease::OutCubic: return 1 - rest * rest * rest;
         case Ease::InOutCubic: return t < 0.5f ? 4 * t * t * t : 1 - 4 * rest * rest * rest;
         case Ease::OutBack: {
-            constexpr float Beyond = 1.70158f;  // a tenth beyond the end, and back
+            constexpr float Beyond = 1.70158f;  // a tenth
             return 1 - rest * rest * ((Beyond + 1) * rest - Beyond);
         }
     }
+    // clang-format on
     return t;
 }
 

@@ -21,8 +21,13 @@ void Graphic::OnDisable() {
     if (auto* rect = Get<Rect>()) std::erase(rect->Parts().graphics, this);
 }
 
+std::uint32_t Graphic::NextChange() {
+    static std::uint32_t last = 0;
+    return ++last;
+}
+
 void Graphic::Changed() {
-    ++_changes;
+    _lastChange = NextChange();
     _builtScale = 0;
 }
 
@@ -41,13 +46,13 @@ void Graphic::SetAlpha(float alpha) {
 void Graphic::SetMaskable(bool isMaskable) {
     if (isMaskable == _isMaskable) return;
     _isMaskable = isMaskable;
-    ++_changes;
+    _lastChange = NextChange();
 }
 
 void Graphic::SetShade(Color shade) {
     if (shade == _shade) return;
     _shade = shade;
-    ++_changes;
+    _lastChange = NextChange();
 }
 
 const DrawList2D& Graphic::Shape(float pixelsPerUnit) {

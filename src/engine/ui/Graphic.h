@@ -27,9 +27,9 @@ public:
     const DrawList2D& Shape(float pixelsPerUnit);
     const Box2D& ShapeBox() const { return _shapeBox; }
 
-    /// Grows with every change that shows.
-    std::uint32_t ChangeCount() const { return _changes; }
-    /// Called before the count is read, once a frame while it can be seen.
+    /// Another number after every change that shows; no two graphics ever have the same.
+    std::uint32_t LastChange() const { return _lastChange; }
+    /// Called before that is read, once a frame while it can be seen.
     virtual void CheckForChanges() {}
 
     /// A control shades it, without touching its own colour.
@@ -51,13 +51,15 @@ protected:
     OwnColor _color;
 
 private:
+    static std::uint32_t NextChange();
+
     bool _isMaskable = true;
     Color _shade;
     DrawList2D _shape;
     Box2D _shapeBox;
     Vector2 _builtSize{-1};
     float _builtScale = 0;
-    std::uint32_t _changes = 1;
+    std::uint32_t _lastChange = NextChange();
 };
 
 }  // namespace Kite

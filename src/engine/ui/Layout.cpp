@@ -74,7 +74,8 @@ void ContentSize::Fit(int axis) {
     if (!(axis == 0 ? horizontal : vertical)) return;
     float size = 0;
     for (const auto& component : Object().Components()) {
-        if (auto* content = dynamic_cast<IMeasured*>(component.get())) size = std::max(size, content->PreferredSize(axis));
+        auto* content = dynamic_cast<IMeasured*>(component.get());
+        if (content) size = std::max(size, content->PreferredSize(axis));
     }
     // From now on its size doesn't hang on the parent's, which may be about to follow its children's.
     Rect& rect = *Get<Rect>();

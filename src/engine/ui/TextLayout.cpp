@@ -23,7 +23,10 @@ bool StaysWithTheOneBefore(char32_t c) {
     return Closing.find(c) != std::u32string_view::npos;
 }
 
-bool StaysWithTheNextOne(char32_t c) { return std::u32string_view(U"([{«“‘（【《「『").find(c) != std::u32string_view::npos; }
+bool StaysWithTheNextOne(char32_t c) {
+    constexpr std::u32string_view Opening = U"([{«“‘（【《「『";
+    return Opening.find(c) != std::u32string_view::npos;
+}
 
 bool MayBreakBetween(char32_t before, char32_t after) {
     if (IsBlank(before)) return !IsBlank(after);

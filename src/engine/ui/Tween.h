@@ -19,7 +19,8 @@ struct TweenTime {
 
 /// A number on its way from one value to another. Copies mean the same run.
 ///
-///     _slide = Tween::Start(0, 110, {0.2f, Ease::OutSine}, {this, &BattleToken::MoveTo}, {this, &BattleToken::OnArrived});
+///     _slide = Tween::Start(0, 110, {0.2f, Ease::OutSine}, {this, &BattleToken::MoveTo},
+///                           {this, &BattleToken::OnArrived});
 ///
 /// The last value handed over is exactly the end; then the completion follows. It
 /// ends silently with the owner of the first callback.
