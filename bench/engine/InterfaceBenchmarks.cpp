@@ -21,12 +21,12 @@ struct WidgetPage {
     SceneObject& AddPanel(int rows) {
         SceneObject& panel = world.Create("Panel", &canvas->Object());
         panel.Add<Image>();
-        panel.Add<VerticalLayout>().fillsWidth = true;
+        panel.Add<VerticalLayout>().SetFills(true, false);
         for (int i = 0; i < rows; ++i) {
             SceneObject& row = world.Create("Row", &panel);
             row.Add<Rect>().SetSize({0, 30});
             row.Add<Image>();
-            row.Add<HorizontalLayout>().spacing = 4;
+            row.Add<HorizontalLayout>().SetSpacing(4);
             auto add = [&](const char* name, SceneObject& parent) -> SceneObject& {
                 SceneObject& object = world.Create(name, &parent);
                 object.Add<Rect>().SetSize({100, 28});

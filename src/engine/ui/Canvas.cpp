@@ -44,7 +44,7 @@ void AddToFingerprint(FingerprintMaker& maker, SceneObject& object) {
         object.ToWorld();  // its version counts from the last look
         Handle handle = rect->GetHandle();
         maker.Add(std::uint64_t(handle.slot) << 32 | handle.generation);
-        maker.Add(std::uint64_t(object.PoseVersion()));
+        maker.Add(std::uint64_t(object.PoseVersion()) << 32 | rect->Parts().layoutChanges);
         const RectParts& parts = rect->Parts();
         maker.Add(rect->EffectAlpha() + 2 * parts.dimming);
         if (parts.group) maker.Add(parts.group->Alpha());

@@ -40,8 +40,16 @@ class LayoutItem : public Component {
 public:
     static void Describe(Type<LayoutItem>& type);
 
-    float weight = 1;        // its part of what a filling layout gives away; 0 keeps its size
-    bool isIgnored = false;  // stands where its own anchors say
+    /// Its part of what a filling layout gives away; 0 keeps its size.
+    float Weight() const { return _weight; }
+    void SetWeight(float weight);
+    /// It stands where its own anchors say.
+    bool IsIgnored() const { return _isIgnored; }
+    void SetIgnored(bool isIgnored);
+
+private:
+    float _weight = 1;
+    bool _isIgnored = false;
 };
 
 /// Makes its rectangle as large as what it holds: a text, a picture, the children of a layout.
@@ -49,11 +57,14 @@ class ContentSize : public Component {
 public:
     static void Describe(Type<ContentSize>& type);
 
-    bool horizontal = true, vertical = true;
+    void SetDirections(bool horizontal, bool vertical);
 
     void Fit(int axis);
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    bool _horizontal = true, _vertical = true;
 };
 
 /// Common to the layouts: their active children with a rectangle, in order.
@@ -61,8 +72,9 @@ class GroupLayout : public Component, public ILayout, public IMeasured {
 public:
     static void Describe(Type<GroupLayout>& type);
 
-    Sides padding;
-    Alignment align;
+    const Sides& Padding() const { return _padding; }
+    void SetPadding(const Sides& padding);
+    void SetAlign(Alignment align);
 
     void OnEnable() override;
     void OnDisable() override;
@@ -75,6 +87,9 @@ protected:
     const std::vector<Member>& Members();
     Rect& OwnRect() const { return *Get<Rect>(); }
 
+    Sides _padding;
+    Alignment _align;
+
 private:
     std::vector<Member> _members;
 };
@@ -85,8 +100,9 @@ public:
     using Base = GroupLayout;
     static void Describe(Type<LineLayout>& type);
 
-    float spacing = 0;
-    bool fillsWidth = false, fillsHeight = false;  // children share the whole room
+    void SetSpacing(float spacing);
+    /// Children share the whole room instead of keeping their sizes.
+    void SetFills(bool width, bool height);
 
     float PreferredSize(int axis) override;
     void Arrange(int axis) override;
@@ -96,6 +112,8 @@ protected:
 
 private:
     int _axis;
+    float _spacing = 0;
+    bool _fillsWidth = false, _fillsHeight = false;
 };
 
 class HorizontalLayout : public LineLayout {
@@ -117,15 +135,18 @@ public:
     using Base = GroupLayout;
     static void Describe(Type<GridLayout>& type);
 
-    Vector2 cell{100};
-    Vector2 spacing{0};
-    int columns = 0;  // 0: as many as there is room for
+    void SetCells(Vector2 size, Vector2 spacing);
+    void SetColumns(int columns);  // 0: as many as there is room for
 
     float PreferredSize(int axis) override;
     void Arrange(int axis) override;
 
 private:
     int ColumnCount();
+
+    Vector2 _cell{100};
+    Vector2 _spacing{0};
+    int _columns = 0;
 };
 
 }  // namespace Kite

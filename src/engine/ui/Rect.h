@@ -25,6 +25,7 @@ struct RectParts {
     CanvasGroup* group = nullptr;
     Mask* mask = nullptr;
     float dimming = 1;  // below 1 while a control on the object is switched off
+    std::uint32_t layoutChanges = 0;
 };
 
 /// The place of an interface object: a rectangle that hangs on its parent's by

@@ -78,22 +78,22 @@ TEST(Layout, RowsAndColumnsPlaceTheirActiveChildren) {
     InterfaceWorld world;
     Image& list = world.Add("List", {0, 0}, {300, 200});
     auto& row = list.Object().Add<HorizontalLayout>();
-    row.spacing = 10;
-    row.padding = {20, 0, 0, 0};
-    row.align = {HorizontalAlign::Left, VerticalAlign::Top};
+    row.SetSpacing(10);
+    row.SetAlign({HorizontalAlign::Left, VerticalAlign::Top});
     Rect* children[3];
     for (int i = 0; i < 3; ++i) {
         children[i] = &world.Add("Child" + std::to_string(i), {}, {50, 30}, &list.Object()).GetRect();
     }
     children[1]->Object().SetActive(false);
     world.Frame();
+    row.SetPadding({20, 0, 0, 0});
+    world.Frame();
     ExpectBox(*children[0], {20, 170}, {70, 200});
     ExpectBox(*children[2], {80, 170}, {130, 200});
 
     // A destroyed child leaves its place in the same frame; the others move at its end.
     children[0]->Object().Destroy();
-    row.fillsWidth = true;
-    row.fillsHeight = true;
+    row.SetFills(true, true);
     list.GetRect().LayOutNow();
     ExpectBox(*children[2], {20, 0}, {300, 200});
 }
@@ -102,14 +102,14 @@ TEST(Layout, AColumnIsAsHighAsItsTextsNeed) {
     InterfaceWorld world;
     Image& card = world.Add("Card", {0, 0}, {200, 10});
     auto& column = card.Object().Add<VerticalLayout>();
-    column.fillsWidth = true;
-    column.padding = {10, 5, 10, 5};
-    card.Object().Add<ContentSize>().horizontal = false;
+    column.SetFills(true, false);
+    column.SetPadding({10, 5, 10, 5});
+    card.Object().Add<ContentSize>().SetDirections(false, true);
     Text* texts[2];
     for (Text*& text : texts) {
         SceneObject& object = world.world.Create("Text", &card.Object());
         text = &object.Add<Text>();
-        object.Add<ContentSize>().horizontal = false;
+        object.Add<ContentSize>().SetDirections(false, true);
     }
     texts[0]->SetText("One line");
     texts[1]->SetText("This one is too long for a single line of the card");
@@ -130,9 +130,8 @@ TEST(Layout, AGridFillsRowsFromTheUpperLeft) {
     InterfaceWorld world;
     Image& grid = world.Add("Grid", {0, 0}, {230, 200});
     auto& layout = grid.Object().Add<GridLayout>();
-    layout.cell = {100, 40};
-    layout.spacing = {10, 5};
-    layout.align = {HorizontalAlign::Left, VerticalAlign::Top};
+    layout.SetCells({100, 40}, {10, 5});
+    layout.SetAlign({HorizontalAlign::Left, VerticalAlign::Top});
     Rect* last = nullptr;
     for (int i = 0; i < 4; ++i) last = &world.Add("Cell", {}, {1, 1}, &grid.Object()).GetRect();
     world.Frame();
