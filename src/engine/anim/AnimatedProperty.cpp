@@ -1,8 +1,6 @@
 #include "engine/anim/AnimatedProperty.h"
 
 #include "engine/scene/SceneObject.h"
-
-#if __has_include("engine/ui/Image.h")
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 
@@ -50,23 +48,6 @@ static void WriteLook(SceneObject& object, Animated property, const Vector4& val
             if (auto* image = object.Get<Image>()) image->SetFillAmount(value.x);
     }
 }
-
-}  // namespace Kite
-#else  // without the interface only places can be moved
-namespace Kite {
-
-static Vector4 ReadLook(const SceneObject& object, Animated property) {
-    return property == Animated::Position ? Vector4(object.LocalPosition(), 0) : Vector4(1);
-}
-
-static void WriteLook(SceneObject& object, Animated property, const Vector4& value) {
-    if (property == Animated::Position) object.SetLocalPosition(Vector3(value));
-}
-
-}  // namespace Kite
-#endif
-
-namespace Kite {
 
 Vector4 ReadAnimated(const SceneObject& object, Animated property) {
     if (property == Animated::Scale) return Vector4(object.LocalScale(), 0);

@@ -150,6 +150,8 @@ public:
     /// Grows whenever its place in the world may have changed.
     std::uint32_t PoseVersion() const { return _poseVersion; }
     void SetPoseSource(IPoseSource* source) { _poseSource = source; }
+    /// Its pose source has a new answer.
+    void MarkMoved();
 
 private:
     explicit SceneObject(World* world) : _world(world) {}
@@ -169,7 +171,6 @@ private:
     std::unique_ptr<SceneObject> TakeOut();
     void PutInto(SceneObject* parent, Scene* scene, std::unique_ptr<SceneObject> self);
     void SetSceneBelow(Scene* scene);
-    void MarkMoved();
     void UpdateWorldPose() const;
     void MarkDestroyed();
 

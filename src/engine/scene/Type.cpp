@@ -118,6 +118,14 @@ void ReadNumbers(float* values, int count, std::string_view text, FieldReader& r
     for (int i = 0; i < count; ++i) {
         char* end = nullptr;
         values[i] = std::strtof(at, &end);
+        if (end == at && FieldReader::namedNumber) {  // perhaps a length of the style
+            std::string_view word(at);
+            word = word.substr(0, word.find_first_of(" ,"));
+            if (auto named = FieldReader::namedNumber(word, reader)) {
+                values[i] = *named;
+                end = const_cast<char*>(word.data() + word.size());
+            }
+        }
         if (end == at || !std::isfinite(values[i])) break;
         at = end;
         while (*at == ' ' || *at == ',') ++at;
@@ -141,7 +149,7 @@ Color ReadColorText(std::string_view text, FieldReader& reader) {
         }
     }
     if (reader.namedColor) {
-        if (auto named = reader.namedColor(text)) return *named;
+        if (auto named = reader.namedColor(text, reader)) return *named;
     }
     reader.FailValue(text, "a colour like #FF8800 or #FF880080");
 }

@@ -46,7 +46,8 @@ public:
     };
 
     /// Colours that have a name, if the interface's style has been set.
-    static inline std::function<std::optional<Color>(std::string_view)> namedColor;
+    static inline std::function<std::optional<Color>(std::string_view, const FieldReader&)> namedColor;
+    static inline std::function<std::optional<float>(std::string_view, const FieldReader&)> namedNumber;
 
     Assets* assets;
     std::string file;

@@ -94,6 +94,7 @@ public:
     /// Runs routines that belong to the whole run.
     RoutineHandle StartRoutine(Routine routine) { return routines.Start(std::move(routine)); }
     Assets& GetAssets() const;
+    Assets* FindAssets() const { return _assets; }  // none in a world without
 
     FrameTime time;
     Application application;
