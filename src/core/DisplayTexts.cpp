@@ -4,6 +4,8 @@
 
 #include "engine/base/Crypto.h"
 #include "engine/base/Text.h"
+#include "engine/keeping/Localization.h"
+#include "engine/scene/World.h"
 
 namespace Corvane::Falvora::Utilities {
 
@@ -25,6 +27,21 @@ std::string Utility::GetWeaponStatString(float currentValue, float compareValue,
 
 std::string Utility::GetUpgradeLevelString(int upgradeLevel) {
     return upgradeLevel > 0 ? std::to_string(upgradeLevel) : "-";
+}
+
+std::string Utility::GetMissionObjectiveTermFor(VessikRoomType roomType) {
+    switch (roomType) {
+        case VessikRoomType::TeamDeathMatch:
+        case VessikRoomType::BeginnerTdm:
+        case VessikRoomType::FortressDefence:
+            return "TdmTaskDescription";
+        default:
+            return "DmTaskDescription";
+    }
+}
+
+std::string Utility::GetMissionObjectiveDescription(VessikRoomType roomType) {
+    return World::Need<Localization>().Translate(GetMissionObjectiveTermFor(roomType));
 }
 
 std::string Utility::GenerateUniqueIdentifier(std::string_view deviceId, const DateTime& now) {

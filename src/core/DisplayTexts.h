@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "core/Namespaces.h"
+#include "data/VessikRoomType.h"
 #include "engine/base/DateTime.h"
 
 namespace Corvane::Falvora::Utilities::Utility {
@@ -14,6 +15,10 @@ std::string GetWeaponStatString(float currentValue, float compareValue, std::str
 
 /// "-" where nothing is upgraded yet.
 std::string GetUpgradeLevelString(int upgradeLevel);
+
+/// What a player has to do in this mode.
+std::string GetMissionObjectiveTermFor(VessikRoomType roomType);
+std::string GetMissionObjectiveDescription(VessikRoomType roomType);
 
 /// Names a guest of this device, differently at every call: 88 characters that tell nothing about the device.
 std::string GenerateUniqueIdentifier(std::string_view deviceId, const DateTime& now);

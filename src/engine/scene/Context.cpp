@@ -5,7 +5,9 @@
 namespace Kite {
 
 Context::Context(std::string name, Context* parent) : _name(std::move(name)), _parent(parent) {
-    if (!parent) Add<EventDispatcher>();
+    if (parent) return;
+    Add<EventDispatcher>();
+    Resolve<EventDispatcher>();  // children ask for it when they end, even after this one
 }
 
 Context::~Context() {

@@ -131,6 +131,9 @@ bool Scenes::Open(SceneOperation& operation) {
         Log::Error(error.what());
     }
 
+    std::vector<Ref<SceneObject>> objects;  // an initiator may keep its own for good, out of this scene
+    for (auto& object : scene._objects) objects.push_back(object.get());
+
     // the initiators first: they build what the others are injected from
     std::vector<Ref<SceneInitiator>> initiators;
     for (std::size_t i = 0; i < scene._objects.size(); ++i)
@@ -143,8 +146,6 @@ bool Scenes::Open(SceneOperation& operation) {
         for (SceneObject* above = &initiator->Object(); above; above = above->_parent) above->_isActive = false;
     }
 
-    std::vector<Ref<SceneObject>> objects;
-    for (auto& object : scene._objects) objects.push_back(object.get());
     for (auto& object : objects)
         if (!object->IsDestroyed()) _world.InjectTree(*object, false);
     for (auto& object : objects)

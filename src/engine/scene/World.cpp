@@ -304,14 +304,18 @@ static bool HoldsRootContext(const SceneObject& object) {
 void World::CallLastOne(Component& component) {
     SwitchOff(component);
     if (component._isInjected || component._isCreated) Call(component, &Component::OnDestroy);
-    if (auto* initiator = dynamic_cast<SceneInitiator*>(&component)) {
-        if (initiator->GetContext()) initiator->GetContext()->Dispose();
-    }
 }
 
+static void DisposeContextOf(Component& component) {
+    auto* initiator = dynamic_cast<SceneInitiator*>(&component);
+    if (initiator && initiator->GetContext()) initiator->GetContext()->Dispose();
+}
+
+/// Whoever stands beside or below an initiator can still tell its services that he goes.
 void World::CallLastBelow(SceneObject& object) {
     for (std::size_t i = 0; i < object._components.size(); ++i) CallLastOne(*object._components[i]);
     for (std::size_t i = 0; i < object._children.size(); ++i) CallLastBelow(*object._children[i]);
+    for (std::size_t i = 0; i < object._components.size(); ++i) DisposeContextOf(*object._components[i]);
 }
 
 void World::CallLast() {
@@ -322,7 +326,10 @@ void World::CallLast() {
             SceneObject* object = _dead[i].object.get();
             Component* component = _dead[i].component.get();
             if (object) CallLastBelow(*object);
-            if (component) CallLastOne(*component);
+            if (component) {
+                CallLastOne(*component);
+                DisposeContextOf(*component);
+            }
         }
     }
 }

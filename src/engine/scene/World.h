@@ -4,6 +4,8 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <typeindex>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/scene/Assets.h"
@@ -35,6 +37,7 @@ struct Application {
     Event<bool> OnPause;  // true: paused
     Event<> OnQuit;
     int targetFrameRate = 60;
+    int verticalSyncCount = 1;  // screen refreshes for one picture; 0: doesn't wait
     bool runsInBackground = false;
     bool keepsScreenOn = false;
     bool isQuitting = false;
@@ -89,6 +92,20 @@ public:
         for (auto& part : _parts)
             if (T* found = dynamic_cast<T*>(part.get())) return found;
         return nullptr;
+    }
+
+    /// Tools that plain functions need, too, such as the kept settings. Their owner offers them at the start.
+    template <class T>
+    void Provide(T& tool) {
+        _tools[typeid(T)] = &tool;
+    }
+    /// The current world's; throws if nobody has offered it.
+    template <class T>
+    static T& Need() {
+        auto& tools = Current()._tools;
+        auto found = tools.find(typeid(T));
+        if (found == tools.end()) throw InvalidOperationError("This world has no " + TypeName(typeid(T)));
+        return *static_cast<T*>(found->second);
     }
 
     /// Runs routines that belong to the whole run.
@@ -146,6 +163,7 @@ private:
     void ReleaseDead();
 
     std::vector<std::unique_ptr<FramePart>> _parts;
+    std::unordered_map<std::type_index, void*> _tools;
     Assets* _assets;
     std::vector<Ref<Component>> _toStart;
     std::vector<Ticking> _steps, _frames, _lateFrames;

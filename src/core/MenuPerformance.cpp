@@ -1,0 +1,11 @@
+#include "core/MenuPerformance.h"
+
+namespace Corvane::Falvora {
+
+void MenuPerformance::OnDestroy() {
+    OnMeasured(_metrics->AverageFps(), _metrics->LowerQuartileFps(), _metrics->GetMedianFps(),
+               _metrics->SpikesPerMinute());
+    _metrics->Dispose();
+}
+
+}  // namespace Corvane::Falvora

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/ICoroutineRunner.h"
+#include "core/Initializable.h"
+#include "engine/platform/IDevice.h"
+
+namespace Corvane::Falvora {
+
+/// The first thing at the start: the game goes on only when the player lets it read the phone's storage. He is asked up
+/// to three times; after that only the system's settings help, and later runs remember it.
+class PermissionManager : public Tracked, public Initializable {
+public:
+    PermissionManager(ICoroutineRunner& routines, IDevice& device) : _routines(routines), _device(device) {}
+
+    void Initialize() override;
+
+    /// Calls back once the permission is there, at once if it is already.
+    void BeginPermissionRequesting(Callback<bool> callback);
+    bool PermissionsAreGranted() const;
+    void RequestPermissions();
+    /// Opens the system's settings for this application, and looks after a moment whether that has helped.
+    void LockingMessageComplete();
+
+private:
+    Routine CheckResult();
+    Routine CheckAfterSettings();
+    void OnPermissionResult(bool granted);
+    void ShowRationale();
+    void ShowLockingMessage();
+
+    int _count = 0;  // refusals that were answered with an explanation
+    Callback<bool> _callback;
+    RoutineHandle _checkerRoutine;
+    std::int64_t _beginRequestTime = 0;  // ticks of the device's clock
+    ICoroutineRunner& _routines;
+    IDevice& _device;
+};
+
+}  // namespace Corvane::Falvora

@@ -1,0 +1,20 @@
+#include "core/SessionMeter.h"
+
+#include "engine/scene/World.h"
+
+namespace Corvane::Falvora {
+
+void SessionMeter::OnCreate() {
+    GetWorld().application.OnPause.Subscribe(this, &SessionMeter::OnApplicationPause);
+}
+
+void SessionMeter::OnApplicationPause(bool isPaused) {
+    if (isPaused) {
+        OnSessionEnded();
+    } else if (_wasOnPause) {
+        OnSessionBegan();
+    }
+    _wasOnPause = isPaused;
+}
+
+}  // namespace Corvane::Falvora

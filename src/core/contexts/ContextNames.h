@@ -1,0 +1,10 @@
+#pragma once
+
+namespace Corvane::Falvora::ContextNames {
+
+inline constexpr const char* MAIN = "MAIN";  // the whole run; parent of all others
+inline constexpr const char* MENU = "MENU";
+inline constexpr const char* BATTLE = "BATTLE";
+inline constexpr const char* START = "START";
+
+}  // namespace Corvane::Falvora::ContextNames

@@ -1,0 +1,87 @@
+#include "core/contexts/MainContextInitiator.h"
+
+#include "core/CoroutineRunner.h"
+#include "core/PermissionManager.h"
+#include "core/SceneLoader.h"
+#include "core/SessionMeter.h"
+#include "core/SkinManager.h"
+#include "core/TimeManager.h"
+#include "core/Updater.h"
+#include "core/contexts/ContextNames.h"
+#include "core/settings/GraphicSettings.h"
+#include "engine/platform/DesktopPlatform.h"
+#include "engine/scene/World.h"
+#include "presentation/sound/SoundSettingType.h"
+#include "ui/framework/ScreenFade.h"
+
+namespace Corvane::Falvora {
+
+void MainContextInitiator::Describe(Type<MainContextInitiator>& type) {
+    using Self = MainContextInitiator;
+    type.Fields<&Self::_screenFade, &Self::_sceneLoader, &Self::_coroutineRunner, &Self::_timeManager>();
+    type.Fields<&Self::_settings, &Self::_staticData, &Self::_audio>();
+}
+
+void MainContextInitiator::OnCreate() {
+    if (GetWorld().rootContext) {  // "Initial" has come a second time
+        Object().Destroy();
+        return;
+    }
+    SetUpApplication();
+    RegisterServices(BuildContext(ContextNames::MAIN));
+    Object().KeepOnSceneLoads();
+}
+
+void MainContextInitiator::SetUpApplication() {
+    World::Need<IDevice>().SetLogConsole(false);
+    Application& application = GetWorld().application;
+    application.runsInBackground = true;
+    application.targetFrameRate = 60;
+    application.keepsScreenOn = true;
+    World::Need<SoundMixer>() = SoundMixer(*_audio);
+}
+
+/// One line for each service of the whole run. A service is made when it is first asked for, whatever its line.
+void MainContextInitiator::RegisterServices(Context& context) {
+    World::Need<DesktopPlatform>().AddTo(context);
+    context.AddInstance(Keep(GetWorld().Create("Updater")).Add<Updater>());
+    context.AddInstance(*_settings);
+    context.AddInstance(*_staticData);
+    context.AddInstance(World::Need<SoundMixer>());
+    context.Add<PermissionManager>();
+    context.Add<SkinManager>();
+
+    context.AddInstance(CreateKept<CoroutineRunner>(_coroutineRunner)).As<ICoroutineRunner>();
+    Object().Add<SessionMeter>();
+    context.AddInstance(CreateKept<ScreenFade>(_screenFade));
+    context.AddInstance(CreateKept<SceneLoader>(_sceneLoader));
+    context.AddInstance(CreateKept<TimeManager>(_timeManager));
+}
+
+void MainContextInitiator::OnStart() {
+    for (SoundSettingType type : EnumValues<SoundSettingType>())
+        SoundSettingTypeMethods::ApplySoundSettings(type, World::Need<SoundMixer>());
+    GraphicSettings::ApplySetting(GraphicSettingsType::GraphicsLevel);
+    GraphicSettings::ApplySetting(GraphicSettingsType::VerticalSync);
+    GraphicSettings::ApplySetting(GraphicSettingsType::PostProcessing);
+}
+
+void MainContextInitiator::OnDestroy() {
+    for (auto& object : _kept)
+        if (object) object->Destroy();
+}
+
+SceneObject& MainContextInitiator::Keep(SceneObject& object) {
+    object.KeepOnSceneLoads();
+    _kept.push_back(&object);
+    return object;
+}
+
+template <class T>
+T& MainContextInitiator::CreateKept(const std::shared_ptr<Template>& model) {
+    T& component = GetWorld().Instantiate<T>(*model);
+    Keep(component.Object());
+    return component;
+}
+
+}  // namespace Corvane::Falvora

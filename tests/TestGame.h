@@ -1,0 +1,60 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/keeping/Localization.h"
+#include "engine/keeping/Preferences.h"
+#include "engine/platform/DesktopPlatform.h"
+#include "engine/sound/SoundOutput.h"
+#include "engine/ui/Widgets.h"
+#include "game/KnownGameTypes.h"
+#include "tests/TemporaryFolder.h"
+#include "tests/TestWorld.h"
+
+namespace Corvane::Falvora {
+
+/// The game without window and sound card: its own assets, new settings for each test, all clocks in the test's hands.
+///
+///     TEST_F(GameTest, ...) {
+///         Open("Initial");
+///         world.Frames(10);
+class GameTest : public FolderTest {
+protected:
+    GameTest() {
+        world.Provide(preferences);
+        world.Provide(texts);
+        world.Provide(sound.mixer);
+        world.Provide(platform);
+        world.Provide<IDevice>(platform.device);
+    }
+
+    static Assets& GameAssets() {
+        static Assets assets = [] {
+            AddWidgetTypes();
+            Graphics::AddTypes();
+            AddKnownGameTypes();
+            return Assets(KITE_SOURCE_DIR "/assets");
+        }();
+        return assets;
+    }
+
+    /// As the only scene; it stands when this returns.
+    void Open(std::string_view path) {
+        world.scenes->Load(path);
+        world.Frame();
+    }
+    /// A service of the running scene.
+    template <class T>
+    T& Get() {
+        Context* context = world.scenes->Active().context;
+        return (context ? context : world.rootContext)->Resolve<T>();
+    }
+
+    Preferences preferences{folder};
+    Localization texts{KITE_SOURCE_DIR "/assets/texts"};
+    TestWorld world{&GameAssets()};
+    DesktopPlatform& platform = world.AddPart<DesktopPlatform>();
+    SoundOutput& sound = world.AddPart<SoundOutput>(SoundOutput::Device::Silent);
+};
+
+}  // namespace Corvane::Falvora
