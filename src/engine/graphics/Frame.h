@@ -114,7 +114,7 @@ struct Frame {
     std::vector<ViewItem> views;  // in the order of drawing
     std::vector<MeshItem> meshes;
     std::vector<PointLight> lights;
-    std::vector<Sprite> sprites;
+    std::vector<Billboard> sprites;
     std::vector<Ribbon> ribbons;
     std::vector<RibbonPoint> ribbonPoints;
     std::vector<FlareItem> flares;

@@ -177,7 +177,7 @@ void Particles::Step(float seconds, const ParticleSettings& settings, const Matr
     }
 }
 
-void Particles::Show(std::vector<Sprite>& sprites, const ParticleSettings& settings, const Matrix4& emitter,
+void Particles::Show(std::vector<Billboard>& sprites, const ParticleSettings& settings, const Matrix4& emitter,
                      int layer) const {
     for (const Particle& particle : _all) {
         float life = particle.age / particle.lifetime;
@@ -186,7 +186,7 @@ void Particles::Show(std::vector<Sprite>& sprites, const ParticleSettings& setti
                  color.a * particle.color.a};
         if (color.a <= 0) continue;
 
-        Sprite& sprite = sprites.emplace_back();
+        Billboard& sprite = sprites.emplace_back();
         sprite.position = particle.position;
         sprite.movement = particle.velocity * settings.stretch;
         if (!settings.isInWorldSpace) {

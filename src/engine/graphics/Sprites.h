@@ -14,7 +14,7 @@ enum class SpriteShape : std::uint8_t { Soft, Puff, Wisp, Flame, Spark, Ring, St
 enum class SpriteFacing : std::uint8_t { Camera, Ground, Movement };
 
 /// One soft picture in the scene, for one frame.
-struct Sprite {
+struct Billboard {
     Vector3 position;
     Vector3 movement{0};  // `Movement`: its length, besides its width
     Vector2 size{1};

@@ -73,7 +73,7 @@ void SpritePainter::AddCorners(const Vector3& middle, const Vector3& right, cons
     _corners.push_back({middle + right - up, uv + Vector2(Side, 0), rgba});
 }
 
-void SpritePainter::AddSprite(const Sprite& sprite, const ViewItem& view, const SceneBlock& scene) {
+void SpritePainter::AddSprite(const Billboard& sprite, const ViewItem& view, const SceneBlock& scene) {
     Vector3 way = sprite.position - view.camera.position;
     float far = Length(way);
     float size = std::max(sprite.size.x, sprite.size.y);
@@ -108,7 +108,7 @@ int SpritePainter::DrawScene(const Frame& frame, const ViewItem& view, const Sce
     Vector3 forward = view.camera.rotation * Axis::Forward;
 
     for (std::uint32_t i = 0; i < frame.sprites.size(); ++i) {
-        const Sprite& sprite = frame.sprites[i];
+        const Billboard& sprite = frame.sprites[i];
         if (!(view.layers >> sprite.layer & 1)) continue;
         float reach = std::max(sprite.size.x, sprite.size.y) * 0.71f + Length(sprite.movement);
         if (!frustum.Sees(sprite.position, reach)) continue;

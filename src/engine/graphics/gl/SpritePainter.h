@@ -39,7 +39,7 @@ private:
         std::uint32_t rgba;
     };
 
-    void AddSprite(const Sprite& sprite, const ViewItem& view, const SceneBlock& scene);
+    void AddSprite(const Billboard& sprite, const ViewItem& view, const SceneBlock& scene);
     void AddCorners(const Vector3& middle, const Vector3& right, const Vector3& up, SpriteShape shape,
                     std::uint32_t rgba);
     void Upload(const Matrix4& view);
