@@ -1,0 +1,46 @@
+#include "game/GameWorld.h"
+
+#include "engine/input/DeviceInput.h"
+#include "engine/ui/UserInterface.h"
+#include "engine/ui/Widgets.h"
+#include "game/KnownGameTypes.h"
+
+namespace Corvane::Falvora {
+
+namespace {
+
+const std::filesystem::path& WithKnownTypes(const std::filesystem::path& assets) {
+    AddWidgetTypes();
+    Graphics::AddTypes();
+    AddKnownGameTypes();
+    return assets;
+}
+
+}  // namespace
+
+GameWorld::GameWorld(Setup setup)
+    : assets(WithKnownTypes(setup.assets)),
+      preferences(setup.data),
+      secrets(setup.data),
+      texts(setup.assets / "texts"),
+      window(std::move(setup.window)),
+      world(std::move(setup.clock), &assets),
+      input(world.AddPart<Input>(setup.hasDeviceInput ? std::make_unique<DeviceInput>() : nullptr)),
+      sound(world.AddPart<SoundOutput>(setup.hasSound ? SoundOutput::Device::Speakers : SoundOutput::Device::Silent)),
+      platform(world.AddPart<DesktopPlatform>(*assets.Load<PlatformSettings>("settings/Platform"))),
+      graphics(world.AddPart<Graphics>(window.get())) {
+    world.Provide(preferences);
+    world.Provide(secrets);
+    world.Provide(texts);
+    world.Provide(sound.mixer);
+    world.Provide(platform);
+    world.Provide<IDevice>(platform.device);
+
+    input.SetControls(*assets.Load<ControlMap>("settings/Controls"));
+    if (window) input.Resize(Vector2(window->Width(), window->Height()));
+    UserInterface& interface = UserInterface::Of(world);
+    interface.localization = &texts;
+    graphics.canvases = &interface.Pictures();
+}
+
+}  // namespace Corvane::Falvora

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/Namespaces.h"
+#include "engine/base/Log.h"
+#include "game/GameWorld.h"
+
+namespace Corvane::Falvora {
+
+/// Runs with the wall's clock, or in steps of its own when a journey is in a hurry.
+class JourneyClock : public IClock {
+public:
+    double Seconds() override;
+    std::int64_t UnixTicks() override { return SystemClock().UnixTicks(); }
+
+    bool isFast = false;
+
+private:
+    double _seconds = 0, _lastReal = -1;
+};
+
+/// Plays the game from a text file as a person would, one step a line:
+///
+///     scene PATH                       loads a scene
+///     panel NAME [20]                  waits so many seconds until that panel is open
+///     press OBJECT                     with a finger, where the object is on the screen
+///     type OBJECT "text"
+///     key NAME [seconds]               A, Space, Escape ...
+///     swipe x1 y1 x2 y2 [seconds]      in fractions of the screen, from its lower left corner
+///     wait 2
+///     text OBJECT "expected"           what a player reads there
+///     see OBJECT                       it can be seen on the screen
+///     gone OBJECT
+///     picture NAME                     into the folder of pictures
+///     noerrors                         none in the log so far
+///     pace fast                        game time runs as fast as the machine can; `pace real` again
+///
+/// `text`, `see` and `gone` may take a few seconds to come true. Lines that begin with # are notes.
+class Journey : public Tracked {
+public:
+    Journey(GameWorld& game, JourneyClock& clock, const std::filesystem::path& file, std::filesystem::path pictures);
+
+    /// Tells whether the panel of that name is open. The game sets it.
+    static inline std::function<bool(std::string_view)> isPanelOpen;
+
+    /// After each frame, while its picture can still be read.
+    void AfterFrame();
+    bool IsDone() const { return _isDone; }
+    bool HasFailed() const { return _hasFailed; }
+
+private:
+    struct Line {
+        int number;
+        std::vector<std::string> words;
+    };
+
+    Routine Run();
+    Routine Do(Line line);
+    Routine Await(float seconds, std::function<std::string()> whatIsMissing);
+    Routine Press(std::string name);
+    void Fail(std::string_view reason);
+
+    SceneObject* Find(std::string_view name) const;
+    std::string WhyUnseen(std::string_view name) const;
+    Vector2 PointOn(SceneObject& object) const;
+
+    GameWorld& _game;
+    JourneyClock& _clock;
+    std::filesystem::path _pictures;
+    std::vector<Line> _lines;
+    std::string _wantedPicture;
+    LogCapture _log;
+    bool _isDone = false, _hasFailed = false;
+};
+
+}  // namespace Corvane::Falvora

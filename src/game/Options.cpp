@@ -1,0 +1,72 @@
+#include "game/Options.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <string_view>
+
+namespace Corvane::Falvora {
+
+namespace {
+
+constexpr std::string_view UsageText =
+    "game-client [--scene PATH] [--journey FILE] [--size WIDTHxHEIGHT] [--fullscreen] [--offscreen]\n"
+    "            [--data FOLDER] [--assets FOLDER] [--pictures FOLDER]\n";
+
+std::filesystem::path FindAssets() {
+    std::error_code error;
+    std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
+    for (; !folder.empty(); folder = folder.parent_path()) {
+        if (std::filesystem::exists(folder / "assets" / "Initial.xml", error)) return folder / "assets";
+        if (folder == folder.root_path()) break;
+    }
+    return "assets";
+}
+
+std::filesystem::path FindData() {
+    if (const char* data = std::getenv("XDG_DATA_HOME")) return std::filesystem::path(data) / "falvora";
+    const char* home = std::getenv("HOME");
+    return std::filesystem::path(home ? home : ".") / ".local/share/falvora";
+}
+
+}  // namespace
+
+bool Options::Read(int count, const char* const* arguments) {
+    assets = FindAssets();
+    data = FindData();
+    for (int i = 1; i < count; ++i) {
+        std::string_view name = arguments[i];
+        if (name == "--fullscreen") {
+            isFullScreen = true;
+            continue;
+        }
+        if (name == "--offscreen") {
+            isOffscreen = true;
+            continue;
+        }
+        std::string_view value = i + 1 < count ? arguments[i + 1] : "";
+        bool isKnown = !value.empty();
+        if (name == "--scene") {
+            scene = value;
+        } else if (name == "--journey") {
+            journey = value;
+        } else if (name == "--data") {
+            data = value;
+        } else if (name == "--assets") {
+            assets = value;
+        } else if (name == "--pictures") {
+            pictures = value;
+        } else if (name == "--size") {
+            isKnown = std::sscanf(arguments[i + 1], "%dx%d", &width, &height) == 2 && width > 0 && height > 0;
+        } else {
+            isKnown = false;
+        }
+        if (!isKnown) {
+            std::printf("%.*s", int(UsageText.size()), UsageText.data());
+            return false;
+        }
+        ++i;
+    }
+    return true;
+}
+
+}  // namespace Corvane::Falvora

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+namespace Corvane::Falvora {
+
+/// What the command line asks for.
+struct Options {
+    std::filesystem::path assets;    // found near the program unless given
+    std::filesystem::path data;      // settings and secrets of this player
+    std::string scene = "Initial";
+    std::filesystem::path journey;   // plays this file, then ends
+    std::filesystem::path pictures = "build/pictures";
+    int width = 1280, height = 720;
+    bool isFullScreen = false, isOffscreen = false;
+
+    /// Tells what is wrong, or the usage, and gives false if the game should not start.
+    bool Read(int count, const char* const* arguments);
+};
+
+}  // namespace Corvane::Falvora

@@ -1,0 +1,61 @@
+#include <chrono>
+#include <thread>
+
+#include "game/GameWorld.h"
+#include "game/Journey.h"
+#include "game/Options.h"
+
+using namespace Corvane;
+using namespace Corvane::Falvora;
+
+namespace {
+
+/// Waits until the next picture is due, where the screen itself doesn't.
+class FramePace {
+public:
+    void Wait(int framesPerSecond) {
+        using namespace std::chrono;
+        _next += duration_cast<steady_clock::duration>(duration<double>(1.0 / std::max(1, framesPerSecond)));
+        auto now = steady_clock::now();
+        if (_next < now) _next = now;  // late: don't hurry after it
+        std::this_thread::sleep_until(_next);
+    }
+
+private:
+    std::chrono::steady_clock::time_point _next = std::chrono::steady_clock::now();
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    Options options;
+    if (!options.Read(count, arguments)) return 2;
+
+    bool isJourney = !options.journey.empty();
+    auto clock = std::make_shared<JourneyClock>();
+    GameWorld::Setup setup;
+    setup.assets = options.assets;
+    setup.data = options.data;
+    if (isJourney) setup.clock = clock;
+    setup.window = Window::Open({.title = "Falvora",
+                                 .width = options.width,
+                                 .height = options.height,
+                                 .isFullScreen = options.isFullScreen,
+                                 .isOffscreen = options.isOffscreen});
+    setup.hasSound = !isJourney;
+    setup.hasDeviceInput = !isJourney;
+    GameWorld game(std::move(setup));
+    game.world.scenes->Load(options.scene);
+
+    std::unique_ptr<Journey> journey;
+    if (isJourney) journey = std::make_unique<Journey>(game, *clock, options.journey, options.pictures);
+
+    FramePace pace;
+    while (!game.world.application.isQuitting && !(journey && journey->IsDone())) {
+        game.Frame();
+        if (journey) journey->AfterFrame();
+        if (game.window) game.window->Swap();
+        if (!clock->isFast) pace.Wait(game.world.application.targetFrameRate);
+    }
+    return journey && (journey->HasFailed() || !journey->IsDone()) ? 1 : 0;
+}
