@@ -1,0 +1,64 @@
+#include "Players.h"
+
+#include <ctime>
+
+#include "Hangar.h"
+#include "Rewards.h"
+
+namespace Corvane::Falvora::Server {
+
+Players::Players(const std::filesystem::path& database, Accounts& accounts, const Content& content, Random& random)
+    : _accounts(accounts), _content(content), _random(random), _database(database),
+      _load(_database, "SELECT state FROM players WHERE id = ?"),
+      _store(_database, "UPDATE players SET state = ? WHERE id = ?") {}
+
+std::string Players::LoadText(int player) {
+    if (!_load.With(player).Next()) throw std::runtime_error("there is no player " + std::to_string(player));
+    std::string text = _load.Text(0);
+    while (_load.Next()) {
+    }
+    return text;
+}
+
+Player Players::CreateState(int id) {
+    const NewPlayer& start = _content.newPlayer;
+    Player player;
+    player.id = id;
+    player.name = "Pilot" + std::to_string(id);
+    player.soft = start.soft;
+    player.hard = start.hard;
+    player.eventPoints = start.eventPoints;
+    player.enchantments = start.enchantments;
+    player.renames = start.renames;
+    player.upgradePoints = start.points;
+    player.chests = start.chests;
+
+    for (const int kit : start.kits) AddItem(player, _content.ItemOf(kit)).equipped = true;
+    const int firstKit = player.items.begin()->first;
+    const Item& definition = _content.ItemOf(start.aircraft);
+    const int aircraft = AddItem(player, definition).id;
+    PutIntoSlot(player, firstKit, 0, aircraft);
+    for (const auto& [slot, weapon] : start.weapons) {
+        OwnedItem& item = AddItem(player, _content.ItemOf(weapon));
+        item.lockedOn = aircraft;
+        PutIntoSlot(player, aircraft, definition.SlotIndex(slot), item.id);
+    }
+    AddItem(player, _content.ItemOf(start.trap));
+    return player;
+}
+
+Player Players::Load(int id) {
+    const std::string text = LoadText(id);
+    return text.empty() ? CreateState(id) : Player::FromText(id, text);
+}
+
+std::vector<Json> Players::Act(int id, const Action& action) {
+    const std::string before = LoadText(id);
+    Turn turn(before.empty() ? CreateState(id) : Player::FromText(id, before), _accounts.ServicesOf(id), _content, _random, std::time(nullptr));
+    BeginDay(turn);
+    action(turn);
+    if (const std::string after = turn.player.ToText(); after != before) _store.With(after).With(id).Next();
+    return std::move(turn.messages);
+}
+
+}  // namespace Corvane::Falvora::Server

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+
+#include "Accounts.h"
+#include "Database.h"
+#include "Turn.h"
+
+namespace Corvane::Falvora::Server {
+
+/// Keeps the players. Every change is one turn: loaded, changed, stored as a whole, and only then told.
+class Players {
+public:
+    Players(const std::filesystem::path& database, Accounts& accounts, const Content& content, Random& random);
+
+    using Action = std::function<void(Turn&)>;
+    /// What the player has to be told, in order. A Refusal passes through and leaves him as he was.
+    std::vector<Json> Act(int player, const Action& action);
+    Player Load(int player);
+
+private:
+    std::string LoadText(int player);
+    Player CreateState(int player);
+
+    Accounts& _accounts;
+    const Content& _content;
+    Random& _random;
+    Database _database;
+    Statement _load;
+    Statement _store;
+};
+
+}  // namespace Corvane::Falvora::Server
