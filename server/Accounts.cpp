@@ -1,38 +1,33 @@
-#include "Accounts.h"
+#include "server/Accounts.h"
 
 #include <sodium.h>
 
 #include <algorithm>
 #include <ctime>
-#include <fstream>
 #include <stdexcept>
 
+#include "engine/base/Crypto.h"
+#include "engine/keeping/KeptFile.h"
+
 namespace Corvane::Falvora::Server {
+
+using namespace Kite;
+
 namespace {
 
 constexpr std::int64_t SessionSeconds = 30 * 86400;
 
-std::string HexOf(const unsigned char* bytes, std::size_t count) {
-    std::string text(count * 2 + 1, '\0');
-    sodium_bin2hex(text.data(), text.size(), bytes, count);
-    text.pop_back();
-    return text;
-}
+std::string HashOf(std::string_view text) { return ToHex(Sha512(BytesOf(text))); }
 
-std::string HashOf(std::string_view text) {
-    std::array<unsigned char, 32> hash;
-    crypto_generichash(hash.data(), hash.size(), reinterpret_cast<const unsigned char*>(text.data()), text.size(), nullptr, 0);
-    return HexOf(hash.data(), hash.size());
-}
-
-std::array<unsigned char, 32> ReadOrMakeSecret(const std::filesystem::path& file) {
-    std::array<unsigned char, 32> secret;
-    if (std::ifstream stream(file, std::ios::binary); stream.read(reinterpret_cast<char*>(secret.data()), secret.size())) return secret;
-    randombytes_buf(secret.data(), secret.size());
-    std::ofstream stream(file, std::ios::binary | std::ios::trunc);
-    std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
-    stream.write(reinterpret_cast<const char*>(secret.data()), secret.size());
-    if (!stream.flush()) throw std::runtime_error(file.string() + " can't be written");
+Accounts::ConnectionKey ReadOrMakeSecret(const std::filesystem::path& file) {
+    Accounts::ConnectionKey secret;
+    const std::optional<std::string> stored = ReadFile(file);
+    if (stored && stored->size() == secret.size()) {
+        std::copy(stored->begin(), stored->end(), secret.begin());
+        return secret;
+    }
+    FillWithSecureRandom(secret);
+    if (!ReplaceFile(file, std::string(secret.begin(), secret.end()))) throw std::runtime_error(file.string() + " can't be written");
     return secret;
 }
 
@@ -66,16 +61,11 @@ int Accounts::CreatePlayer() {
 }
 
 Accounts::Keys Accounts::OpenSession(int player) {
-    std::array<unsigned char, 32> random;
-    randombytes_buf(random.data(), random.size());
-    const std::string authorization = HexOf(random.data(), random.size());
+    ConnectionKey random;
+    FillWithSecureRandom(random);
+    const std::string authorization = ToHex(random);
     Statement(_database, "INSERT INTO sessions VALUES (?, ?, ?)").With(HashOf(authorization)).With(player).With(std::time(nullptr)).Next();
-
-    const ConnectionKey key = KeyFor(authorization);
-    std::string base64(sodium_base64_ENCODED_LEN(key.size(), sodium_base64_VARIANT_ORIGINAL), '\0');
-    sodium_bin2base64(base64.data(), base64.size(), key.data(), key.size(), sodium_base64_VARIANT_ORIGINAL);
-    base64.pop_back();
-    return {authorization, base64};
+    return {authorization, ToBase64(KeyFor(authorization))};
 }
 
 Accounts::ConnectionKey Accounts::KeyFor(std::string_view authorization) const {

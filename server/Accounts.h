@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <filesystem>
 #include <mutex>
 #include <optional>
@@ -8,7 +7,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Database.h"
+#include "server/Database.h"
+#include "net/vessik/MessageBuffer.h"
 
 namespace Corvane::Falvora::Server {
 
@@ -17,7 +17,7 @@ namespace Corvane::Falvora::Server {
 /// the server's own secret, so neither lies on the disk. Used by the gateway's threads and by the game server.
 class Accounts {
 public:
-    using ConnectionKey = std::array<unsigned char, 32>;
+    using ConnectionKey = Services::Vessik::ConnectionKey;
     struct Keys {
         std::string authorization;
         std::string connection;  ///< base64
@@ -49,7 +49,7 @@ private:
 
     std::mutex _mutex;
     Database _database;
-    std::array<unsigned char, 32> _secret;
+    ConnectionKey _secret;
 };
 
 }  // namespace Corvane::Falvora::Server

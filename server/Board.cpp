@@ -1,9 +1,9 @@
-#include "Board.h"
+#include "server/Board.h"
 
 #include <algorithm>
 
-#include "Quests.h"
-#include "Rewards.h"
+#include "server/Quests.h"
+#include "server/Rewards.h"
 
 namespace Corvane::Falvora::Server {
 namespace {
@@ -12,7 +12,7 @@ const Advert& ExpectAdvert(const Turn& turn, int key) {
     for (const Advert& advert : turn.content.adverts) {
         if (advert.key == key) return advert;
     }
-    throw Refusal(ErrorCode::AdvertNotStarted, "There is no such advert");
+    throw Refusal(VessikError::AdvertisingNotStarted, "There is no such advert");
 }
 
 /// A battle's reward raised by so many percent, once.
@@ -36,7 +36,7 @@ const NewsEntry& ExpectEntry(const Turn& turn, int key) {
     for (const NewsEntry& entry : turn.content.news) {
         if (entry.key == key && StatusOf(turn, entry) != Removed) return entry;
     }
-    throw Refusal(ErrorCode::InvalidMessage, "There is no such news");
+    throw Refusal(VessikError::InvalidMessageFormat, "There is no such news");
 }
 
 Json EntryOf(const Turn& turn, const NewsEntry& entry, bool whole) {
@@ -70,7 +70,7 @@ void Adverts::Tell(Turn& turn) {
 void Adverts::Start(Turn& turn, int key) {
     const Advert& advert = ExpectAdvert(turn, key);
     if (turn.player.adTickets < advert.tickets || turn.player.adViews[key] >= advert.views) {
-        throw Refusal(ErrorCode::TooManyAdverts, "No more of these adverts today");
+        throw Refusal(VessikError::AdvertisingMaxViews, "No more of these adverts today");
     }
     turn.player.startedAdvert = key;
     turn.Tell("AdWatch", {{"key", key}});
@@ -82,7 +82,7 @@ void Adverts::Finish(Turn& turn, int key, int rewardType, int rewardValue) {
         return reward["reward_type"] == rewardType && reward["value"] == rewardValue;
     });
     if (turn.player.startedAdvert != key || chosen == advert.rewards.end()) {
-        throw Refusal(ErrorCode::AdvertNotStarted, "This advert wasn't started");
+        throw Refusal(VessikError::AdvertisingNotStarted, "This advert wasn't started");
     }
     turn.player.startedAdvert = 0;
     turn.player.adTickets = std::max(turn.player.adTickets - advert.tickets, 0);
@@ -149,7 +149,7 @@ void News::MarkAsRead(Turn& turn, int key) {
 
 void News::TakeReward(Turn& turn, int key) {
     const NewsEntry& entry = ExpectEntry(turn, key);
-    if (entry.rewards.empty() || StatusOf(turn, entry) >= RewardTaken) throw Refusal(ErrorCode::QuestReward, "This news has no reward for you");
+    if (entry.rewards.empty() || StatusOf(turn, entry) >= RewardTaken) throw Refusal(VessikError::QuestRewardError, "This news has no reward for you");
     SetAtLeast(turn, key, RewardTaken);
     Grant(turn, entry.rewards);
     TellRewards(turn, RewardSource::Administrator, entry.rewards);

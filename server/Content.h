@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Json.h"
+#include "server/Json.h"
 
 namespace Corvane::Falvora::Server {
 

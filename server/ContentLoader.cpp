@@ -4,9 +4,9 @@
 #include <set>
 #include <sstream>
 
-#include "Content.h"
-#include "ContentRules.h"
-#include "Field.h"
+#include "server/Content.h"
+#include "server/ContentRules.h"
+#include "server/Field.h"
 
 namespace Corvane::Falvora::Server {
 namespace {

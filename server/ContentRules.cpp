@@ -1,9 +1,9 @@
-#include "ContentRules.h"
+#include "server/ContentRules.h"
 
 #include <algorithm>
 #include <set>
 
-#include "Field.h"
+#include "server/Field.h"
 
 namespace Corvane::Falvora::Server {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Content.h"
+#include "server/Content.h"
 
 namespace Corvane::Falvora::Server {
 

@@ -1,4 +1,4 @@
-#include "Field.h"
+#include "server/Field.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,22 +1,22 @@
-#include "Hangar.h"
+#include "server/Hangar.h"
 
 #include <algorithm>
 
-#include "Profile.h"
-#include "Quests.h"
+#include "server/Profile.h"
+#include "server/Quests.h"
 
 namespace Corvane::Falvora::Server {
 namespace {
 
 OwnedItem& ExpectOwned(Turn& turn, int id) {
     OwnedItem* item = turn.player.FindItem(id);
-    if (!item) throw Refusal(ErrorCode::ItemNotOwned, "You don't own item " + std::to_string(id));
+    if (!item) throw Refusal(VessikError::CannotSaveItemBeacuseYouHaveNotThis, "You don't own item " + std::to_string(id));
     return *item;
 }
 
 const Slot& ExpectSlot(const Item& definition, int index) {
     if (index < 0 || index >= static_cast<int>(definition.slots.size())) {
-        throw Refusal(ErrorCode::CannotSaveKit, definition.name + " has no slot " + std::to_string(index));
+        throw Refusal(VessikError::CannotSaveKit, definition.name + " has no slot " + std::to_string(index));
     }
     return definition.slots[static_cast<std::size_t>(index)];
 }
@@ -47,11 +47,11 @@ void TakeOut(Player& player, OwnedItem& child, std::vector<int>& changed) {
 const UpgradeStep& ExpectStep(Turn& turn, const OwnedItem& item, int group) {
     const Item& definition = turn.content.ItemOf(item.key);
     if (group < 0 || group >= static_cast<int>(item.upgrades.size())) {
-        throw Refusal(ErrorCode::CannotUpgrade, definition.name + " has no upgrade " + std::to_string(group));
+        throw Refusal(VessikError::CannotUpgradeWeapon, definition.name + " has no upgrade " + std::to_string(group));
     }
     const std::vector<UpgradeStep>& steps = definition.upgrades[static_cast<std::size_t>(group)].steps;
     const int level = item.upgrades[static_cast<std::size_t>(group)];
-    if (level >= static_cast<int>(steps.size())) throw Refusal(ErrorCode::CannotUpgrade, definition.name + " is at its best already");
+    if (level >= static_cast<int>(steps.size())) throw Refusal(VessikError::CannotUpgradeWeapon, definition.name + " is at its best already");
     return steps[static_cast<std::size_t>(level)];
 }
 
@@ -121,10 +121,10 @@ void Hangar::SetSlot(Turn& turn, int parentId, int slotIndex, int childId) {
 
     const OwnedItem& child = ExpectOwned(turn, childId);
     if (!Accepts(slot, child.key)) {
-        throw Refusal(ErrorCode::CannotEquipWeapon, turn.content.ItemOf(child.key).name + " doesn't fit slot " + slot.id + " of " + definition.name);
+        throw Refusal(VessikError::CannotEquipWeapon, turn.content.ItemOf(child.key).name + " doesn't fit slot " + slot.id + " of " + definition.name);
     }
     if (child.lockedOn != 0 && child.lockedOn != parentId) {
-        throw Refusal(ErrorCode::CannotEquipWeapon, turn.content.ItemOf(child.key).name + " belongs to another aircraft");
+        throw Refusal(VessikError::CannotEquipWeapon, turn.content.ItemOf(child.key).name + " belongs to another aircraft");
     }
     TellItems(turn, PutIntoSlot(turn.player, parentId, slotIndex, childId));
 }
@@ -135,7 +135,7 @@ void Hangar::Lock(Turn& turn, int aircraftId, int itemId) {
     const std::vector<Slot>& slots = turn.content.ItemOf(aircraft.key).slots;
     const bool fits = std::any_of(slots.begin(), slots.end(), [&](const Slot& slot) { return Accepts(slot, item.key); });
     if (!fits || (item.lockedOn != 0 && item.lockedOn != aircraftId)) {
-        throw Refusal(ErrorCode::CannotEquipWeapon, "The item can't be bound to this aircraft");
+        throw Refusal(VessikError::CannotEquipWeapon, "The item can't be bound to this aircraft");
     }
     item.lockedOn = aircraftId;
     TellItems(turn, {itemId});
@@ -144,7 +144,7 @@ void Hangar::Lock(Turn& turn, int aircraftId, int itemId) {
 void Hangar::SetEquipped(Turn& turn, int itemId, bool equipped) {
     OwnedItem& item = ExpectOwned(turn, itemId);
     std::vector<int> changed{itemId};
-    if (equipped && item.equippedIn == 0) throw Refusal(ErrorCode::CannotSaveKit, "The item sits in no slot");
+    if (equipped && item.equippedIn == 0) throw Refusal(VessikError::CannotSaveKit, "The item sits in no slot");
     if (!equipped && item.equippedIn != 0) {
         changed.clear();
         TakeOut(turn.player, item, changed);
@@ -159,10 +159,10 @@ void Hangar::Upgrade(Turn& turn, int points, int itemId, int group) {
     const auto groups = turn.content.pointGroups.find(points);
     const int itemGroup = turn.content.ItemOf(item.key).group;
     if (groups == turn.content.pointGroups.end() || std::find(groups->second.begin(), groups->second.end(), itemGroup) == groups->second.end()) {
-        throw Refusal(ErrorCode::CannotUpgrade, "These points don't upgrade the item");
+        throw Refusal(VessikError::CannotUpgradeWeapon, "These points don't upgrade the item");
     }
     int& owned = turn.player.upgradePoints[points];
-    if (owned < step.price) throw Refusal(ErrorCode::CannotUpgrade, "Not enough upgrade points");
+    if (owned < step.price) throw Refusal(VessikError::CannotUpgradeWeapon, "Not enough upgrade points");
 
     const bool success = TryStep(turn, item, group, step.chance);
     if (success) owned -= step.price;
@@ -173,7 +173,7 @@ void Hangar::Upgrade(Turn& turn, int points, int itemId, int group) {
 void Hangar::Enchant(Turn& turn, int itemId, int group) {
     OwnedItem& item = ExpectOwned(turn, itemId);
     const UpgradeStep& step = ExpectStep(turn, item, group);
-    if (turn.player.enchantments <= 0) throw Refusal(ErrorCode::CannotUpgrade, "No enchantment left");
+    if (turn.player.enchantments <= 0) throw Refusal(VessikError::CannotUpgradeWeapon, "No enchantment left");
     --turn.player.enchantments;  // also when it fails
     const bool success = TryStep(turn, item, group, step.chance);
     turn.Tell("EnchantmentResult", {{"success", success}});

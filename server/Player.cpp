@@ -1,9 +1,9 @@
-#include "Player.h"
+#include "server/Player.h"
 
 #include <algorithm>
 #include <type_traits>
 
-#include "Json.h"
+#include "server/Json.h"
 
 namespace Corvane::Falvora::Server {
 namespace {

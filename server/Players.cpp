@@ -1,9 +1,9 @@
-#include "Players.h"
+#include "server/Players.h"
 
 #include <ctime>
 
-#include "Hangar.h"
-#include "Rewards.h"
+#include "server/Hangar.h"
+#include "server/Rewards.h"
 
 namespace Corvane::Falvora::Server {
 

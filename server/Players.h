@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "Accounts.h"
-#include "Database.h"
-#include "Turn.h"
+#include "server/Accounts.h"
+#include "server/Database.h"
+#include "server/Turn.h"
 
 namespace Corvane::Falvora::Server {
 

@@ -1,4 +1,4 @@
-#include "Profile.h"
+#include "server/Profile.h"
 
 namespace Corvane::Falvora::Server {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Content.h"
-#include "Json.h"
-#include "Player.h"
+#include "server/Content.h"
+#include "server/Json.h"
+#include "server/Player.h"
 
 namespace Corvane::Falvora::Server {
 

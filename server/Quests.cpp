@@ -1,6 +1,6 @@
-#include "Quests.h"
+#include "server/Quests.h"
 
-#include "Rewards.h"
+#include "server/Rewards.h"
 
 namespace Corvane::Falvora::Server {
 namespace {
@@ -98,7 +98,7 @@ void Quests::ClaimTask(Turn& turn, int key) {
             return Pay(turn, task.rewards);
         }
     }
-    throw Refusal(ErrorCode::QuestReward, "This task has no reward for you");
+    throw Refusal(VessikError::QuestRewardError, "This task has no reward for you");
 }
 
 void Quests::ClaimStep(Turn& turn, int key, int step) {
@@ -109,7 +109,7 @@ void Quests::ClaimStep(Turn& turn, int key, int step) {
         progress.claimedSteps.insert(step);
         return Pay(turn, quest.steps[static_cast<std::size_t>(step)]);
     }
-    throw Refusal(ErrorCode::QuestReward, "This quest has no reward for you");
+    throw Refusal(VessikError::QuestRewardError, "This quest has no reward for you");
 }
 
 }  // namespace Corvane::Falvora::Server

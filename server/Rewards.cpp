@@ -1,10 +1,10 @@
-#include "Rewards.h"
+#include "server/Rewards.h"
 
 #include <algorithm>
 #include <limits>
 
-#include "Hangar.h"
-#include "Quests.h"
+#include "server/Hangar.h"
+#include "server/Quests.h"
 
 namespace Corvane::Falvora::Server {
 namespace {
@@ -110,7 +110,7 @@ void SessionReward::Claim(Turn& turn, int index) {
     const std::vector<SessionStep>& steps = turn.content.session;
     const bool known = index >= 0 && index < static_cast<int>(steps.size());
     if (!known || turn.player.sessionClaimed.contains(index) || turn.player.sessionSeconds < steps[static_cast<std::size_t>(index)].seconds) {
-        throw Refusal(ErrorCode::QuestReward, "This session reward isn't ready");
+        throw Refusal(VessikError::QuestRewardError, "This session reward isn't ready");
     }
     const std::vector<Json>& rewards = steps[static_cast<std::size_t>(index)].rewards;
     turn.player.sessionClaimed.insert(index);

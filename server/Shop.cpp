@@ -1,12 +1,12 @@
-#include "Shop.h"
+#include "server/Shop.h"
 
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
 
-#include "Hangar.h"
-#include "Quests.h"
-#include "Rewards.h"
+#include "server/Hangar.h"
+#include "server/Quests.h"
+#include "server/Rewards.h"
 
 namespace Corvane::Falvora::Server {
 namespace {
@@ -16,19 +16,19 @@ constexpr int ChangeName = 3;
 
 void Pay(Player& player, Currency currency, std::int64_t price) {
     int& balance = currency == Currency::Hard ? player.hard : player.soft;
-    if (price > balance) throw Refusal(ErrorCode::CannotPurchase, "Not enough money");
+    if (price > balance) throw Refusal(VessikError::CannotPurchase, "Not enough money");
     balance -= static_cast<int>(price);
 }
 
 int BuyItem(Turn& turn, const Offer& offer, int aircraftId) {
     if (aircraftId != 0) {
         const OwnedItem* aircraft = turn.player.FindItem(aircraftId);
-        if (!aircraft) throw Refusal(ErrorCode::ItemNotOwned, "You don't own this aircraft");
+        if (!aircraft) throw Refusal(VessikError::CannotSaveItemBeacuseYouHaveNotThis, "You don't own this aircraft");
         const std::vector<Slot>& slots = turn.content.ItemOf(aircraft->key).slots;
         const bool fits = std::any_of(slots.begin(), slots.end(), [&](const Slot& slot) {
             return std::find(slot.accepts.begin(), slot.accepts.end(), offer.sells) != slot.accepts.end();
         });
-        if (!fits) throw Refusal(ErrorCode::CannotPurchase, "The item doesn't fit this aircraft");
+        if (!fits) throw Refusal(VessikError::CannotPurchase, "The item doesn't fit this aircraft");
     }
     return AddBundle(turn, turn.content.bundles.at(offer.sells), aircraftId);
 }
@@ -53,13 +53,13 @@ std::string DateText(std::int64_t day) {
 
 void Shop::Buy(Turn& turn, int key, int meta) {
     const auto found = turn.content.offers.find(key);
-    if (found == turn.content.offers.end()) throw Refusal(ErrorCode::CannotPurchase, "There is no offer " + std::to_string(key));
+    if (found == turn.content.offers.end()) throw Refusal(VessikError::CannotPurchase, "There is no offer " + std::to_string(key));
     const Offer& offer = found->second;
     Player& player = turn.player;
-    if (player.level < offer.level) throw Refusal(ErrorCode::CannotPurchase, "You need level " + std::to_string(offer.level));
+    if (player.level < offer.level) throw Refusal(VessikError::CannotPurchase, "You need level " + std::to_string(offer.level));
 
     const bool byCount = offer.kind == Offer::Kind::UpgradePoints;
-    if (byCount && (meta < 0 || meta > MostPointsAtOnce)) throw Refusal(ErrorCode::CannotPurchase, "Nobody sells so many");
+    if (byCount && (meta < 0 || meta > MostPointsAtOnce)) throw Refusal(VessikError::CannotPurchase, "Nobody sells so many");
     const int count = byCount && meta > 0 ? meta : 1;
     Pay(player, offer.currency, std::int64_t{offer.price} * count);
 
@@ -96,7 +96,7 @@ void Chests::Open(Turn& turn, int index, int list) {
     constexpr int unlimited = 0;
     std::vector<int>& chests = turn.player.chests;
     if (list != unlimited || index < 0 || index >= static_cast<int>(chests.size())) {
-        throw Refusal(ErrorCode::CannotOpenChest, "There is no such chest");
+        throw Refusal(VessikError::CanNotOpenChest, "There is no such chest");
     }
     const Chest& chest = turn.content.chests.at(chests[static_cast<std::size_t>(index)]);
     chests.erase(chests.begin() + index);
@@ -105,7 +105,7 @@ void Chests::Open(Turn& turn, int index, int list) {
 
 void Chests::OpenFree(Turn& turn, int type) {
     constexpr int daily = 0;
-    if (type != daily || turn.now < turn.player.freeChestAt) throw Refusal(ErrorCode::CannotOpenChest, "The free chest isn't ready");
+    if (type != daily || turn.now < turn.player.freeChestAt) throw Refusal(VessikError::CanNotOpenChest, "The free chest isn't ready");
     turn.player.freeChestAt = turn.now + turn.content.freeChestHours * 3600;
     TellContents(turn, turn.content.chests.at(turn.content.freeChest));
 }
@@ -133,8 +133,8 @@ void Roulette::TellItems(Turn& turn) {
 
 void Roulette::Roll(Turn& turn) {
     const SeasonalEvent& event = turn.content.event;
-    if (!IsRunning(turn.content, turn.now)) throw Refusal(ErrorCode::CannotPurchase, "No event runs");
-    if (turn.player.eventPoints < event.spinPrice) throw Refusal(ErrorCode::CannotPurchase, "Not enough event points");
+    if (!IsRunning(turn.content, turn.now)) throw Refusal(VessikError::CannotPurchase, "No event runs");
+    if (turn.player.eventPoints < event.spinPrice) throw Refusal(VessikError::CannotPurchase, "Not enough event points");
     turn.player.eventPoints -= event.spinPrice;
     const Json& won = turn.Draw(event.wheel);
     Grant(turn, won);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Turn.h"
+#include "server/Turn.h"
 
 namespace Corvane::Falvora::Server {
 

@@ -1,12 +1,12 @@
-#include "Turn.h"
+#include "server/Turn.h"
 
-#include "Profile.h"
+#include "server/Profile.h"
 
 namespace Corvane::Falvora::Server {
 
 Json ActionOf(std::string_view name, Json data) { return {{"action", name}, {"data", std::move(data)}}; }
 
-Json ErrorOf(ErrorCode code, std::string_view why) {
+Json ErrorOf(VessikError code, std::string_view why) {
     return ActionOf("error", {{"status", static_cast<int>(code)}, {"description", why}});
 }
 
