@@ -135,6 +135,12 @@ void Commands::AddRoomCommands() {
     add("RoomQuit", [this](int player, const Parameters&) { _rooms.Leave(player); });
 }
 
+void Commands::AddTestCommands() {
+    _roomCommands.emplace("TestTeleport", [this](int player, const Parameters& with) {
+        _rooms.Teleport(player, with.Integer("entity_id"), with.Integer("milliseconds"));
+    });
+}
+
 void Commands::OnSignedIn(int player) {
     Try(player, "Auth", [&] {
         _channel.Tell(player, _players.Act(player, [](Turn& turn) {
@@ -174,6 +180,7 @@ void Commands::OnGone(int player) {
     Try(player, "", [&] {
         _rooms.Leave(player);
         _players.Act(player, [](Turn& turn) { turn.player.sessionCountedAt = 0; });
+        _players.Forget(player);
     });
 }
 

@@ -30,6 +30,9 @@ class Commands : public ICommandHandler {
 public:
     Commands(Players& players, Rooms& rooms, CommandChannel& channel);
 
+    /// What only tests of the client may ask for.
+    void AddTestCommands();
+
     void OnSignedIn(int player) override;
     void OnCommand(int player, const std::string& command, const Json& parameters) override;
     void OnGone(int player) override;

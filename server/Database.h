@@ -41,9 +41,10 @@ public:
     std::int64_t Integer(int column) const;
     std::string Text(int column) const;
 
-private:
+    /// Leaves the rest of the rows.
     void Rewind();
 
+private:
     struct Finalizer {
         void operator()(sqlite3_stmt* statement) const;
     };

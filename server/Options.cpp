@@ -20,6 +20,7 @@ const char* Options::Usage() {
   --relay-loss PERCENT   of all datagrams never arrive
   --relay-swaps PERCENT  are overtaken by later ones
   --seed N               makes everything drawn by chance repeatable
+  --test-commands on     also takes "TestTeleport" (entity_id, milliseconds): an entity jumps for everybody
 )";
 }
 
@@ -44,6 +45,7 @@ Options Options::FromArguments(int count, char** arguments) {
     addNumber.operator()<double>("--relay-loss", 0, 100, [&](double percent) { options.faults.loss = percent / 100; });
     addNumber.operator()<double>("--relay-swaps", 0, 100, [&](double percent) { options.faults.swaps = percent / 100; });
     addNumber.operator()<int>("--seed", 0, 2147483647, [&](int seed) { options.seed = static_cast<unsigned>(seed); });
+    known["--test-commands"] = [&](const std::string& text) { options.testCommands = text == "on"; };
 
     for (int index = 1; index < count; index += 2) {
         const auto option = known.find(arguments[index]);

@@ -18,6 +18,8 @@ struct OwnedItem {
     bool equipped = false;
     int equippedIn = 0;
     int lockedOn = 0;  ///< the aircraft that alone may carry it
+
+    bool operator==(const OwnedItem&) const = default;
 };
 
 struct QuestProgress {
@@ -25,6 +27,8 @@ struct QuestProgress {
     std::map<int, int> counters;
     std::set<int> claimedTasks;
     std::set<int> claimedSteps;
+
+    bool operator==(const QuestProgress&) const = default;
 };
 
 /// Everything the server keeps about a player.
@@ -73,6 +77,7 @@ struct Player {
     OwnedItem* FindItem(int itemId);
     bool Owns(int key) const;
 
+    bool operator==(const Player&) const = default;
     std::string ToText() const;
     static Player FromText(int id, const std::string& text);
 };

@@ -12,15 +12,7 @@ Players::Players(const std::filesystem::path& database, Accounts& accounts, cons
       _load(_database, "SELECT state FROM players WHERE id = ?"),
       _store(_database, "UPDATE players SET state = ? WHERE id = ?") {}
 
-std::string Players::LoadText(int player) {
-    if (!_load.With(player).Next()) throw std::runtime_error("there is no player " + std::to_string(player));
-    std::string text = _load.Text(0);
-    while (_load.Next()) {
-    }
-    return text;
-}
-
-Player Players::CreateState(int id) {
+Player Players::Create(int id) const {
     const NewPlayer& start = _content.newPlayer;
     Player player;
     player.id = id;
@@ -47,17 +39,24 @@ Player Players::CreateState(int id) {
     return player;
 }
 
-Player Players::Load(int id) {
-    const std::string text = LoadText(id);
-    return text.empty() ? CreateState(id) : Player::FromText(id, text);
+Players::Known& Players::Load(int id) {
+    const auto known = _known.find(id);
+    if (known != _known.end()) return known->second;
+    if (!_load.With(id).Next()) throw std::runtime_error("there is no player " + std::to_string(id));
+    const std::string text = _load.Text(0);
+    _load.Rewind();
+    return _known[id] = {text.empty() ? Create(id) : Player::FromText(id, text), _accounts.ServicesOf(id)};
 }
 
 std::vector<Json> Players::Act(int id, const Action& action) {
-    const std::string before = LoadText(id);
-    Turn turn(before.empty() ? CreateState(id) : Player::FromText(id, before), _accounts.ServicesOf(id), _content, _random, std::time(nullptr));
+    Known& known = Load(id);
+    Turn turn(known.player, known.services, _content, _random, std::time(nullptr));
     BeginDay(turn);
     action(turn);
-    if (const std::string after = turn.player.ToText(); after != before) _store.With(after).With(id).Next();
+    if (turn.player != known.player) {
+        _store.With(turn.player.ToText()).With(id).Next();
+        known.player = std::move(turn.player);
+    }
     return std::move(turn.messages);
 }
 

@@ -16,11 +16,17 @@ public:
     using Action = std::function<void(Turn&)>;
     /// What the player has to be told, in order. A Refusal passes through and leaves him as he was.
     std::vector<Json> Act(int player, const Action& action);
-    Player Load(int player);
+    const Player& Get(int player) { return Load(player).player; }
+    /// He is gone: what is kept in memory of him can go too.
+    void Forget(int player) { _known.erase(player); }
 
 private:
-    std::string LoadText(int player);
-    Player CreateState(int player);
+    struct Known {
+        Player player;  ///< as it is stored
+        std::vector<std::string> services;
+    };
+    Known& Load(int id);
+    Player Create(int id) const;
 
     Accounts& _accounts;
     const Content& _content;
@@ -28,6 +34,7 @@ private:
     Database _database;
     Statement _load;
     Statement _store;
+    std::map<int, Known> _known;
 };
 
 }  // namespace Corvane::Falvora::Server

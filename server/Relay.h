@@ -50,7 +50,7 @@ public:
     void Leave(int battle, int player);
     void Close(int battle);
 
-    /// Makes an entity jump for everybody, for tests of the clients.
+    /// Clients forget where the entity was before this battle time (seconds).
     void PrepareTeleport(int battle, std::uint8_t entity, float battleTime);
 
 private:

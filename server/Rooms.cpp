@@ -37,7 +37,7 @@ Rooms::Rooms(const Content& content, Players& players, CommandChannel& channel, 
 
 const Mode& Rooms::ExpectMode(int player, int type) {
     constexpr int any = 0, teamDeathmatch = 2, beginners = 5;
-    const int level = _players.Load(player).level;
+    const int level = _players.Get(player).level;
     if (type == any) type = level < _content.FindMode(teamDeathmatch)->level ? beginners : teamDeathmatch;
     const Mode* mode = _content.FindMode(type);
     if (!mode) throw Refusal(VessikError::RoomNotAvailable, "Nobody plays mode " + std::to_string(type));
@@ -139,7 +139,7 @@ std::string Rooms::RelayAddress() const { return "127.0.0.1:" + std::to_string(_
 
 void Rooms::Enter(Battle& battle, int player, bool isNew) {
     std::erase_if(battle.participants, [player](const Participant& participant) { return participant.id == player; });
-    battle.participants.push_back(ParticipantOf(_players.Load(player), battle.WeakerTeam(), _content));
+    battle.participants.push_back(ParticipantOf(_players.Get(player), battle.WeakerTeam(), _content));
     TellAll(battle, RoomEventOf(RoomEvent::PlayerJoined, battle.participants.back().ToWire()), player);
     _channel.Tell(player, ActionOf("RoomJoined", battle.JoinedData(isNew, RelayAddress())));
 }
@@ -221,6 +221,10 @@ void Rooms::Leave(int player) {
     }
     // The others hear of it once his aircraft are gone: a computer pilot whose old aircraft still stands gets no new one.
     _relay.Leave(battle->id, player);
+}
+
+void Rooms::Teleport(int player, int entity, int milliseconds) {
+    if (const Battle* battle = FindOf(player)) _relay.PrepareTeleport(battle->id, static_cast<std::uint8_t>(entity), static_cast<float>(milliseconds) / 1000);
 }
 
 void Rooms::OnFarewellDone(int id, int player) {

@@ -30,6 +30,8 @@ public:
     void Load(int player, int claimedPlayer);
     void TakeEvent(int player, int source, int target, int event);
     void Leave(int player);
+    /// Makes an entity of the player's battle jump at this battle time.
+    void Teleport(int player, int entity, int milliseconds);
 
     /// Starts battles whose players have waited long enough, ends those that are over.
     void Update();

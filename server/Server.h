@@ -24,6 +24,7 @@ struct Options {
     double searchSeconds = 3;  ///< how long players wait for others
     FaultRates faults;
     std::optional<unsigned> seed;  ///< of everything drawn by chance
+    bool testCommands = false;
 
     /// Throws std::invalid_argument with a sentence for the user.
     static Options FromArguments(int count, char** arguments);
@@ -41,8 +42,6 @@ public:
     /// Serves until told to stop, from whatever thread.
     void Run();
     void Stop() { _isStopping = true; }
-
-    Relay& BattleRelay() { return _relay; }
 
 private:
     const Content _content;
