@@ -17,7 +17,9 @@ namespace {
 
 constexpr std::int64_t SessionSeconds = 30 * 86400;
 
-std::string HashOf(std::string_view text) { return ToHex(Sha512(BytesOf(text))); }
+std::string HashOf(std::string_view text) {
+    return ToHex(Sha512(BytesOf(text)));
+}
 
 Accounts::ConnectionKey ReadOrMakeSecret(const std::filesystem::path& file) {
     Accounts::ConnectionKey secret;
@@ -27,21 +29,27 @@ Accounts::ConnectionKey ReadOrMakeSecret(const std::filesystem::path& file) {
         return secret;
     }
     FillWithSecureRandom(secret);
-    if (!ReplaceFile(file, std::string(secret.begin(), secret.end()))) throw std::runtime_error(file.string() + " can't be written");
+    if (!ReplaceFile(file, std::string(secret.begin(), secret.end())))
+        throw std::runtime_error(file.string() + " can't be written");
     return secret;
 }
 
-std::string TokenService(std::string_view service) { return std::string(service) + " token"; }
+std::string TokenService(std::string_view service) {
+    return std::string(service) + " token";
+}
 
 }  // namespace
 
-Accounts::Accounts(const std::filesystem::path& database, const std::filesystem::path& secretFile) : _database(database) {
+Accounts::Accounts(const std::filesystem::path& database, const std::filesystem::path& secretFile)
+    : _database(database) {
     if (sodium_init() < 0) throw std::runtime_error("no source of random numbers");
     _secret = ReadOrMakeSecret(secretFile);
     _database.Run(
         "CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, state TEXT NOT NULL);"
-        "CREATE TABLE IF NOT EXISTS accounts (service TEXT, subject TEXT, player INTEGER REFERENCES players, PRIMARY KEY (service, subject));"
-        "CREATE TABLE IF NOT EXISTS sessions (hash TEXT PRIMARY KEY, player INTEGER REFERENCES players, since INTEGER);");
+        "CREATE TABLE IF NOT EXISTS accounts (service TEXT, subject TEXT, player INTEGER REFERENCES players, PRIMARY "
+        "KEY (service, subject));"
+        "CREATE TABLE IF NOT EXISTS sessions (hash TEXT PRIMARY KEY, player INTEGER REFERENCES players, since "
+        "INTEGER);");
     Statement(_database, "DELETE FROM sessions WHERE since < ?").With(std::time(nullptr) - SessionSeconds).Next();
 }
 
@@ -52,7 +60,11 @@ int Accounts::FindPlayer(std::string_view service, std::string_view subject) {
 }
 
 void Accounts::Remember(std::string_view service, std::string_view subject, int player) {
-    Statement(_database, "INSERT OR REPLACE INTO accounts VALUES (?, ?, ?)").With(service).With(HashOf(subject)).With(player).Next();
+    Statement(_database, "INSERT OR REPLACE INTO accounts VALUES (?, ?, ?)")
+        .With(service)
+        .With(HashOf(subject))
+        .With(player)
+        .Next();
 }
 
 int Accounts::CreatePlayer() {
@@ -64,14 +76,19 @@ Accounts::Keys Accounts::OpenSession(int player) {
     ConnectionKey random;
     FillWithSecureRandom(random);
     const std::string authorization = ToHex(random);
-    Statement(_database, "INSERT INTO sessions VALUES (?, ?, ?)").With(HashOf(authorization)).With(player).With(std::time(nullptr)).Next();
+    Statement(_database, "INSERT INTO sessions VALUES (?, ?, ?)")
+        .With(HashOf(authorization))
+        .With(player)
+        .With(std::time(nullptr))
+        .Next();
     return {authorization, ToBase64(KeyFor(authorization))};
 }
 
 Accounts::ConnectionKey Accounts::KeyFor(std::string_view authorization) const {
     ConnectionKey key;
     static_assert(crypto_auth_BYTES == std::tuple_size_v<ConnectionKey>);
-    crypto_auth(key.data(), reinterpret_cast<const unsigned char*>(authorization.data()), authorization.size(), _secret.data());
+    crypto_auth(key.data(), reinterpret_cast<const unsigned char*>(authorization.data()), authorization.size(),
+                _secret.data());
     return key;
 }
 
@@ -98,7 +115,8 @@ Accounts::Keys Accounts::SignInWithToken(std::string_view service, std::string_v
     return keys;
 }
 
-Accounts::Linking Accounts::Link(std::string_view authorization, std::string_view service, std::string_view token, bool relink) {
+Accounts::Linking Accounts::Link(std::string_view authorization, std::string_view service, std::string_view token,
+                                 bool relink) {
     const std::optional<Session> session = Find(authorization);
     if (!session) return Linking::Unknown;
     const std::scoped_lock lock(_mutex);

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-#include "server/Database.h"
 #include "net/vessik/MessageBuffer.h"
+#include "server/Database.h"
 
 namespace Corvane::Falvora::Server {
 

@@ -23,24 +23,34 @@ Json Participant::ToWire() const {
 int Participant::Kills() const {
     int kills = 0;
     for (const auto& [event, count] : events) {
-        if (event == BattleEvent::Kill || (event >= BattleEvent::KillStreak2 && event <= BattleEvent::KillStreak6)) kills += count;
+        if (event == BattleEvent::Kill || (event >= BattleEvent::KillStreak2 && event <= BattleEvent::KillStreak6))
+            kills += count;
     }
     return kills;
 }
 
-static Json UserOf(int id, bool isBot, const std::string& name, int level, int team, int rating, const Inventory& inventory) {
-    return {{"username", name}, {"level", level}, {"id", id},      {"is_bot", isBot},
-            {"team", team},     {"active", true}, {"active_item", 0}, {"mmr", rating},
-            {"inventory", inventory.ToWire()}};
+static Json UserOf(int id, bool isBot, const std::string& name, int level, int team, int rating,
+                   const Inventory& inventory) {
+    return {{"username", name}, {"level", level}, {"id", id},
+            {"is_bot", isBot},  {"team", team},   {"active", true},
+            {"active_item", 0}, {"mmr", rating},  {"inventory", inventory.ToWire()}};
 }
 
 Participant ParticipantOf(const Player& player, int team, const Content& content) {
     const Inventory inventory = BattleInventoryOf(player, content);
-    return {player.id, false, team, player.rating, UserOf(player.id, false, player.name, player.level, team, player.rating, inventory), {}};
+    return {player.id,
+            false,
+            team,
+            player.rating,
+            UserOf(player.id, false, player.name, player.level, team, player.rating, inventory),
+            {}};
 }
 
-Participant MakeBot(int id, int team, int level, int rating, const std::string& name, const Content& content, Random& random) {
-    const auto pick = [&random](std::size_t count) { return std::uniform_int_distribution<std::size_t>(0, count - 1)(random); };
+Participant MakeBot(int id, int team, int level, int rating, const std::string& name, const Content& content,
+                    Random& random) {
+    const auto pick = [&random](std::size_t count) {
+        return std::uniform_int_distribution<std::size_t>(0, count - 1)(random);
+    };
     constexpr int secondTier = 7, thirdTier = 16;
     const int tier = level < secondTier ? 1 : level < thirdTier ? 2 : 3;
     std::vector<const Item*> hangar;
@@ -70,23 +80,27 @@ Participant MakeBot(int id, int team, int level, int rating, const std::string& 
     return {id, true, team, rating, UserOf(id, true, name, level, team, rating, inventory), {}};
 }
 
-Battle::Battle(int room, int id, const Settings& settings) : room(room), id(id), settings(settings), openedAt(std::time(nullptr)) {}
+Battle::Battle(int room, int id, const Settings& settings)
+    : room(room), id(id), settings(settings), openedAt(std::time(nullptr)) {}
 
 Participant* Battle::Find(int participant) {
     return const_cast<Participant*>(static_cast<const Battle*>(this)->Find(participant));
 }
 
 const Participant* Battle::Find(int participant) const {
-    const auto found = std::find_if(participants.begin(), participants.end(), [participant](const Participant& other) { return other.id == participant; });
+    const auto found = std::find_if(participants.begin(), participants.end(),
+                                    [participant](const Participant& other) { return other.id == participant; });
     return found == participants.end() ? nullptr : &*found;
 }
 
 int Battle::CountPlayers() const {
-    return static_cast<int>(std::count_if(participants.begin(), participants.end(), [](const Participant& other) { return !other.isBot && !other.hasLeft; }));
+    return static_cast<int>(std::count_if(participants.begin(), participants.end(),
+                                          [](const Participant& other) { return !other.isBot && !other.hasLeft; }));
 }
 
 int Battle::CountPresent() const {
-    return static_cast<int>(std::count_if(participants.begin(), participants.end(), [](const Participant& other) { return !other.hasLeft; }));
+    return static_cast<int>(std::count_if(participants.begin(), participants.end(),
+                                          [](const Participant& other) { return !other.hasLeft; }));
 }
 
 int Battle::WeakerTeam() const {
@@ -106,7 +120,8 @@ void Battle::Start(std::int64_t now) {
 }
 
 bool Battle::Counts(int event) const {
-    const bool isOurs = (event >= BattleEvent::TeamWin - 2 && event <= BattleEvent::TeamLoss) || event == BattleEvent::Win || event == BattleEvent::Loss;
+    const bool isOurs = (event >= BattleEvent::TeamWin - 2 && event <= BattleEvent::TeamLoss) ||
+                        event == BattleEvent::Win || event == BattleEvent::Loss;
     return event >= 1 && event <= BattleEvent::Last && !isOurs;
 }
 
@@ -134,7 +149,8 @@ int Battle::ScoreOfSide(const Participant& participant) const {
 
 bool Battle::IsDecided(std::int64_t now) const {
     if (state != BattleState::Running) return false;
-    return now >= finishAt || std::any_of(participants.begin(), participants.end(), [this](const Participant& participant) {
+    return now >= finishAt ||
+           std::any_of(participants.begin(), participants.end(), [this](const Participant& participant) {
                return ScoreOfSide(participant) >= settings.mode->countToWin;
            });
 }
@@ -156,14 +172,8 @@ int Battle::PlacementOf(const Participant& participant) const {
 }
 
 Json Battle::JoinedData(bool isNew, const std::string& relay) const {
-    return {{"map_id", settings.map},
-            {"id", room},
-            {"unique_id", std::to_string(id)},
-            {"int_unique_id", id},
-            {"custom", settings.isCustom},
-            {"is_new", isNew},
-            {"room_type", settings.mode->type},
-            {"taurel", relay}};
+    return {{"map_id", settings.map},      {"id", room},      {"unique_id", std::to_string(id)},  {"int_unique_id", id},
+            {"custom", settings.isCustom}, {"is_new", isNew}, {"room_type", settings.mode->type}, {"taurel", relay}};
 }
 
 Json Battle::RoomData(std::int64_t now) const {
@@ -187,7 +197,8 @@ Json Battle::RoomData(std::int64_t now) const {
             {"custom", settings.isCustom},
             {"creator_level", 1},
             {"required_level", settings.isCustom ? 1 : settings.mode->level},
-            {"settings", {{"map_id", settings.map}, {"round_seconds", settings.seconds}, {"max_users_count", settings.places}}},
+            {"settings",
+             {{"map_id", settings.map}, {"round_seconds", settings.seconds}, {"max_users_count", settings.places}}},
             {"available_events", events}};
 }
 

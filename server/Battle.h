@@ -15,8 +15,8 @@ namespace Corvane::Falvora::Server {
 
 /// The battle events that the server itself has to know.
 namespace BattleEvent {
-inline constexpr int Death = 3, Checkpoint = 4, SelfKill = 9, Kill = 11, TeamWin = 14, TeamLoss = 15, KillStreak2 = 17, KillStreak6 = 21,
-                     Survivor = 42, MothershipKill = 45, Win = 47, Loss = 48, Last = 49;
+inline constexpr int Death = 3, Checkpoint = 4, SelfKill = 9, Kill = 11, TeamWin = 14, TeamLoss = 15, KillStreak2 = 17,
+                     KillStreak6 = 21, Survivor = 42, MothershipKill = 45, Win = 47, Loss = 48, Last = 49;
 }  // namespace BattleEvent
 
 /// Somebody in a battle: a player or a computer pilot.
@@ -25,7 +25,7 @@ struct Participant {
     bool isBot;
     int team;
     int rating;
-    Json user;              ///< in the words of the wire, without the counts
+    Json user;  ///< in the words of the wire, without the counts
     std::map<int, int> events;
     bool isLoaded = false;  ///< a player whose map stands
     bool hasLeft = false;   ///< his score still counts for his side
@@ -37,7 +37,8 @@ struct Participant {
 
 Participant ParticipantOf(const Player& player, int team, const Content& content);
 /// A computer pilot fit for opponents of this level.
-Participant MakeBot(int id, int team, int level, int rating, const std::string& name, const Content& content, Random& random);
+Participant MakeBot(int id, int team, int level, int rating, const std::string& name, const Content& content,
+                    Random& random);
 
 enum class BattleState { Waiting = 0, Running = 1, Over = 2 };
 enum class Outcome { Defeat = 0, Victory = 1, Tie = 2 };

@@ -19,7 +19,8 @@ const Advert& ExpectAdvert(const Turn& turn, int key) {
 std::vector<Json> RaisedBattleReward(Player& player, int percent) {
     std::vector<Json> rewards;
     for (const auto& [type, amount] : player.lastBattleReward) {
-        if (const int more = amount * percent / 100; more > 0) rewards.push_back({{"reward_type", type}, {"value", more}, {"count", 0}});
+        if (const int more = amount * percent / 100; more > 0)
+            rewards.push_back({{"reward_type", type}, {"value", more}, {"count", 0}});
     }
     player.lastBattleReward.clear();
     return rewards;
@@ -149,7 +150,8 @@ void News::MarkAsRead(Turn& turn, int key) {
 
 void News::TakeReward(Turn& turn, int key) {
     const NewsEntry& entry = ExpectEntry(turn, key);
-    if (entry.rewards.empty() || StatusOf(turn, entry) >= RewardTaken) throw Refusal(VessikError::QuestRewardError, "This news has no reward for you");
+    if (entry.rewards.empty() || StatusOf(turn, entry) >= RewardTaken)
+        throw Refusal(VessikError::QuestRewardError, "This news has no reward for you");
     SetAtLeast(turn, key, RewardTaken);
     Grant(turn, entry.rewards);
     TellRewards(turn, RewardSource::Administrator, entry.rewards);

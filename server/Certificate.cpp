@@ -52,7 +52,8 @@ X509Certificate MakeCertificate(EVP_PKEY* key) {
     X509_set_pubkey(certificate.get(), key);
 
     X509_NAME* name = X509_get_subject_name(certificate.get());
-    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0);
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1,
+                               0);
     X509_set_issuer_name(certificate.get(), name);
     AddExtension(certificate.get(), NID_subject_alt_name, "DNS:localhost,IP:127.0.0.1");
     AddExtension(certificate.get(), NID_basic_constraints, "critical,CA:TRUE");
@@ -79,7 +80,9 @@ Certificate Certificate::In(const std::filesystem::path& folder) {
     const PrivateKey key(EVP_EC_gen("P-256"));
     ExpectSuccess(key != nullptr);
     const X509Certificate certificate = MakeCertificate(key.get());
-    WritePem(files.key, [&](BIO* memory) { return PEM_write_bio_PrivateKey(memory, key.get(), nullptr, nullptr, 0, nullptr, nullptr); });
+    WritePem(files.key, [&](BIO* memory) {
+        return PEM_write_bio_PrivateKey(memory, key.get(), nullptr, nullptr, 0, nullptr, nullptr);
+    });
     WritePem(files.certificate, [&](BIO* memory) { return PEM_write_bio_X509(memory, certificate.get()); });
     return files;
 }

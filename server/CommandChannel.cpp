@@ -27,7 +27,8 @@ constexpr std::size_t MostUnderWay = 100000;
 
 }  // namespace
 
-CommandChannel::CommandChannel(const std::string& address, int port, Accounts& accounts) : _listener(address, port), _accounts(accounts) {}
+CommandChannel::CommandChannel(const std::string& address, int port, Accounts& accounts)
+    : _listener(address, port), _accounts(accounts) {}
 
 CommandChannel::Connection* CommandChannel::Find(int player) {
     for (Connection& connection : _connections) {
@@ -36,14 +37,17 @@ CommandChannel::Connection* CommandChannel::Find(int player) {
     return nullptr;
 }
 
-bool CommandChannel::IsHere(int player) const { return const_cast<CommandChannel*>(this)->Find(player) != nullptr; }
+bool CommandChannel::IsHere(int player) const {
+    return const_cast<CommandChannel*>(this)->Find(player) != nullptr;
+}
 
 void CommandChannel::Tell(int player, const Json& message) {
     Connection* connection = Find(player);
     if (!connection) return;
     std::string text = message.dump(-1, ' ', false, Json::error_handler_t::replace);
     if (text.size() > MessageBuffer::MAX_MESSAGE_SIZE - 64) {
-        return Log::Error("A message of " + std::to_string(text.size()) + " bytes is too long for the client: " + message.value("action", ""));
+        return Log::Error("A message of " + std::to_string(text.size()) +
+                          " bytes is too long for the client: " + message.value("action", ""));
     }
     connection->outgoing.push_back(std::move(text));
 }
@@ -107,7 +111,8 @@ void CommandChannel::Take(Connection& connection, const Packet& packet) {
     if (packet.Header.IsPing() || packet.Header.IsSpeedTick()) return;  // signs of life
 
     const Json command = Json::parse(packet.Message, nullptr, false);
-    const bool isReadable = command.is_object() && command.contains("controller") && command["controller"].is_string() &&
+    const bool isReadable = command.is_object() && command.contains("controller") &&
+                            command["controller"].is_string() &&
                             (!command.contains("params") || command["params"].is_object());
     if (!isReadable) return Close(connection, VessikError::InvalidMessageFormat, "This is no command");
 
@@ -118,7 +123,8 @@ void CommandChannel::Take(Connection& connection, const Packet& packet) {
         return SignIn(connection, hasKey ? parameters["auth_key"].get<std::string>() : "");
     }
     if (connection.player == 0) return Close(connection, VessikError::Unauthorized, "Sign in first");
-    if (!packet.Header.IsEncrypted()) return Close(connection, VessikError::EncryptionRequired, "Commands have to be sealed");
+    if (!packet.Header.IsEncrypted())
+        return Close(connection, VessikError::EncryptionRequired, "Commands have to be sealed");
     _handler->OnCommand(connection.player, name, parameters);
 }
 
@@ -144,7 +150,8 @@ void CommandChannel::Send(Connection& connection) {
     std::size_t underWay = 0;
     for (const auto& [time, size] : justSent) underWay += size;
 
-    while (!connection.outgoing.empty() && (underWay == 0 || underWay + connection.outgoing.front().size() < MostUnderWay)) {
+    while (!connection.outgoing.empty() &&
+           (underWay == 0 || underWay + connection.outgoing.front().size() < MostUnderWay)) {
         const std::string& text = connection.outgoing.front();
         const Header header = connection.player == 0 ? Header() : Header(HeaderFlags::Encrypted);
         connection.socket.Send(_writer.Write(text, header, connection.key));

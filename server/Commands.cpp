@@ -18,7 +18,9 @@ using namespace Kite;
 
 namespace {
 
-[[noreturn]] void RefuseParameter(const char* name) { throw Refusal(VessikError::InvalidMessageFormat, std::string("Parameter ") + name + " is missing or wrong"); }
+[[noreturn]] void RefuseParameter(const char* name) {
+    throw Refusal(VessikError::InvalidMessageFormat, std::string("Parameter ") + name + " is missing or wrong");
+}
 
 bool IsInteger(const Json& value) {
     if (!value.is_number_integer()) return false;
@@ -31,7 +33,8 @@ void ChangeName(Turn& turn, const std::string& name) {
     const int length = Utf16Length(name);
     const bool hasControls = std::any_of(name.begin(), name.end(), [](unsigned char c) { return c < ' ' || c == 127; });
     // The client reads the text "null" as no text at all.
-    if (length < shortest || length > longest || hasControls || name == "null") throw Refusal(VessikError::NameDidNotChanged, "This can't be a name");
+    if (length < shortest || length > longest || hasControls || name == "null")
+        throw Refusal(VessikError::NameDidNotChanged, "This can't be a name");
     if (name == turn.player.name) throw Refusal(VessikError::SameNameProvided, "This is your name already");
     if (turn.player.renames <= 0) throw Refusal(VessikError::NameDidNotChanged, "No name change left");
     --turn.player.renames;
@@ -40,7 +43,8 @@ void ChangeName(Turn& turn, const std::string& name) {
 }
 
 void ChangeNameColor(Turn& turn, const std::string& color) {
-    const bool isColor = color.size() == 7 && color[0] == '#' && color.find_first_not_of("0123456789ABCDEF", 1) == std::string::npos;
+    const bool isColor =
+        color.size() == 7 && color[0] == '#' && color.find_first_not_of("0123456789ABCDEF", 1) == std::string::npos;
     if (!isColor) throw Refusal(VessikError::InvalidMessageFormat, "This is no colour");
     if (turn.player.recolors <= 0) throw Refusal(VessikError::NameDidNotChanged, "No colour change left");
     --turn.player.recolors;
@@ -55,7 +59,9 @@ int Parameters::Integer(const char* name) const {
     return _values[name].get<int>();
 }
 
-int Parameters::Integer(const char* name, int otherwise) const { return _values.contains(name) ? Integer(name) : otherwise; }
+int Parameters::Integer(const char* name, int otherwise) const {
+    return _values.contains(name) ? Integer(name) : otherwise;
+}
 
 bool Parameters::Flag(const char* name) const {
     if (!_values.contains(name) || !_values[name].is_boolean()) RefuseParameter(name);
@@ -73,7 +79,8 @@ std::vector<int> Parameters::Integers(const char* name) const {
     return _values[name].get<std::vector<int>>();
 }
 
-Commands::Commands(Players& players, Rooms& rooms, CommandChannel& channel) : _players(players), _rooms(rooms), _channel(channel) {
+Commands::Commands(Players& players, Rooms& rooms, CommandChannel& channel)
+    : _players(players), _rooms(rooms), _channel(channel) {
     AddTurnCommands();
     AddRoomCommands();
 }
@@ -86,32 +93,50 @@ void Commands::AddTurnCommands() {
         SessionReward::Tell(turn);
     });
     add("Tutorial", [](Turn& turn, const Parameters& with) { turn.player.tutorialStep = with.Integer("step"); });
-    add("ProgressMarker", [](Turn& turn, const Parameters& with) { turn.player.progressMarker = with.Integer("step"); });
+    add("ProgressMarker",
+        [](Turn& turn, const Parameters& with) { turn.player.progressMarker = with.Integer("step"); });
     add("UserUsername", [](Turn& turn, const Parameters& with) { ChangeName(turn, with.Text("username")); });
     add("UserSetUsernameColor", [](Turn& turn, const Parameters& with) { ChangeNameColor(turn, with.Text("color")); });
     add("UserEmails", [](Turn&, const Parameters&) {});  // nobody writes letters here
 
-    add("ShopBuy", [](Turn& turn, const Parameters& with) { Shop::Buy(turn, with.Integer("key"), with.Integer("meta", 0)); });
+    add("ShopBuy",
+        [](Turn& turn, const Parameters& with) { Shop::Buy(turn, with.Integer("key"), with.Integer("meta", 0)); });
     add("PersonalOffers", [](Turn& turn, const Parameters&) { Shop::TellPersonalOffers(turn); });
-    add("UserOpenChest", [](Turn& turn, const Parameters& with) { Chests::Open(turn, with.Integer("idx"), with.Integer("type")); });
+    add("UserOpenChest",
+        [](Turn& turn, const Parameters& with) { Chests::Open(turn, with.Integer("idx"), with.Integer("type")); });
     add("UserOpenFreeChest", [](Turn& turn, const Parameters& with) { Chests::OpenFree(turn, with.Integer("type")); });
     add("RouletteItems", [](Turn& turn, const Parameters&) { Roulette::TellItems(turn); });
     add("RouletteRoll", [](Turn& turn, const Parameters&) { Roulette::Roll(turn); });
 
-    add("UserItemSlotSet", [](Turn& turn, const Parameters& with) { Hangar::SetSlot(turn, with.Integer("item_id"), with.Integer("slot_idx"), with.Integer("item_set_id")); });
-    add("UserItemLock", [](Turn& turn, const Parameters& with) { Hangar::Lock(turn, with.Integer("lock_item_id"), with.Integer("item_id")); });
-    add("UserItemSetEquipped", [](Turn& turn, const Parameters& with) { Hangar::SetEquipped(turn, with.Integer("id"), with.Flag("status")); });
-    add("Upgrade", [](Turn& turn, const Parameters& with) { Hangar::Upgrade(turn, with.Integer("upgrade_point_key"), with.Integer("id"), with.Integer("stat")); });
-    add("Enchant", [](Turn& turn, const Parameters& with) { Hangar::Enchant(turn, with.Integer("id"), with.Integer("stat")); });
+    add("UserItemSlotSet", [](Turn& turn, const Parameters& with) {
+        Hangar::SetSlot(turn, with.Integer("item_id"), with.Integer("slot_idx"), with.Integer("item_set_id"));
+    });
+    add("UserItemLock", [](Turn& turn, const Parameters& with) {
+        Hangar::Lock(turn, with.Integer("lock_item_id"), with.Integer("item_id"));
+    });
+    add("UserItemSetEquipped",
+        [](Turn& turn, const Parameters& with) { Hangar::SetEquipped(turn, with.Integer("id"), with.Flag("status")); });
+    add("Upgrade", [](Turn& turn, const Parameters& with) {
+        Hangar::Upgrade(turn, with.Integer("upgrade_point_key"), with.Integer("id"), with.Integer("stat"));
+    });
+    add("Enchant",
+        [](Turn& turn, const Parameters& with) { Hangar::Enchant(turn, with.Integer("id"), with.Integer("stat")); });
 
     add("QuestsGet", [](Turn& turn, const Parameters&) { Quests::Tell(turn); });
-    add("QuestsTaskReward", [](Turn& turn, const Parameters& with) { Quests::ClaimTask(turn, with.Integer("task_key")); });
-    add("QuestsReward", [](Turn& turn, const Parameters& with) { Quests::ClaimStep(turn, with.Integer("quest_key"), with.Integer("reward_idx")); });
+    add("QuestsTaskReward",
+        [](Turn& turn, const Parameters& with) { Quests::ClaimTask(turn, with.Integer("task_key")); });
+    add("QuestsReward", [](Turn& turn, const Parameters& with) {
+        Quests::ClaimStep(turn, with.Integer("quest_key"), with.Integer("reward_idx"));
+    });
     add("SessionReward", [](Turn& turn, const Parameters& with) { SessionReward::Claim(turn, with.Integer("idx")); });
 
     add("AdWatch", [](Turn& turn, const Parameters& with) { Adverts::Start(turn, with.Integer("key")); });
-    add("AdFinishWatch", [](Turn& turn, const Parameters& with) { Adverts::Finish(turn, with.Integer("key"), with.Integer("reward_type"), with.Integer("value")); });
-    add("NewsPage", [](Turn& turn, const Parameters& with) { News::TellPage(turn, with.Integer("per_page"), with.Integer("page")); });
+    add("AdFinishWatch", [](Turn& turn, const Parameters& with) {
+        Adverts::Finish(turn, with.Integer("key"), with.Integer("reward_type"), with.Integer("value"));
+    });
+    add("NewsPage", [](Turn& turn, const Parameters& with) {
+        News::TellPage(turn, with.Integer("per_page"), with.Integer("page"));
+    });
     add("NewsGetAndMarkAsRead", [](Turn& turn, const Parameters& with) { News::Read(turn, with.Integer("news_key")); });
     add("NewsMarkAsRead", [](Turn& turn, const Parameters& with) { News::MarkAsRead(turn, with.Integer("news_key")); });
     add("NewsReward", [](Turn& turn, const Parameters& with) { News::TakeReward(turn, with.Integer("news_key")); });
@@ -125,7 +150,8 @@ void Commands::AddRoomCommands() {
     add("RoomSearch", [this](int player, const Parameters& with) { _rooms.Search(player, with.Integer("room_type")); });
     add("RoomCancelSearch", [this](int player, const Parameters&) { _rooms.CancelSearch(player); });
     add("RoomCreate", [this](int player, const Parameters& with) {
-        _rooms.Create(player, {with.Integer("room_type"), with.Integer("map_id"), with.Integer("seconds_count"), with.Integer("max_users_count")});
+        _rooms.Create(player, {with.Integer("room_type"), with.Integer("map_id"), with.Integer("seconds_count"),
+                               with.Integer("max_users_count")});
     });
     add("RoomJoinCustom", [this](int player, const Parameters& with) { _rooms.Join(player, with.Integer("room_id")); });
     add("RoomLoaded", [this](int player, const Parameters& with) { _rooms.Load(player, with.Integer("taurel_id")); });

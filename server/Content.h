@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <map>
 #include <string>
@@ -10,6 +11,8 @@
 
 namespace Corvane::Falvora::Server {
 
+inline constexpr std::int64_t SecondsPerDay = 86400;
+
 namespace ItemGroup {
 inline constexpr int Aircraft = 1, Gun = 2, Skin = 7, Structure = 8, Mothership = 9, EngineFire = 19, RocketSmoke = 20,
                      Label = 21, Trap = 22, Kit = 23, AirDefence = 24;
@@ -18,7 +21,15 @@ bool IsCosmetic(int group);
 }  // namespace ItemGroup
 
 enum class RewardType {
-    Soft = 0, Hard = 1, Premium = 2, Experience = 3, Chest = 4, RewardMultiply = 5, Item = 9, UpgradePoints = 12, EventPoints = 13
+    Soft = 0,
+    Hard = 1,
+    Premium = 2,
+    Experience = 3,
+    Chest = 4,
+    RewardMultiply = 5,
+    Item = 9,
+    UpgradePoints = 12,
+    EventPoints = 13
 };
 enum class Currency { Soft = 0, Hard = 1 };
 
@@ -56,9 +67,9 @@ struct Offer {
     Kind kind;
     int price;
     Currency currency;
-    int sells;   ///< key of the item, chest, currency or service
+    int sells;  ///< key of the item, chest, currency or service
     int amount;
-    int level;   ///< the player needs it to buy
+    int level;  ///< the player needs it to buy
 };
 
 struct Chest {
@@ -73,7 +84,7 @@ struct Mode {
     int level;
     std::vector<int> maps;
     bool teams;
-    int players;
+    int players;  ///< 1: played alone, which takes no room here
     int seconds;
     int countToWin;
     std::map<int, int> scores;  ///< points by battle event

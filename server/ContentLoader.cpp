@@ -11,16 +11,15 @@
 namespace Corvane::Falvora::Server {
 namespace {
 
-constexpr std::int64_t SecondsPerDay = 86400;
-
 /// Parameters that the client reads as whole numbers.
-const std::set<std::string, std::less<>> WholeParameters = {
-    "Hitpoints", "RadarRange", "ReloadCount", "AmmoCount", "ClipSize", "LockCount", "Accuracy", "CannonsCount", "Count"};
+const std::set<std::string, std::less<>> WholeParameters = {"Hitpoints", "RadarRange",   "ReloadCount",
+                                                            "AmmoCount", "ClipSize",     "LockCount",
+                                                            "Accuracy",  "CannonsCount", "Count"};
 
 const std::set<std::string, std::less<>> WeaponParameters = {
-    "Speed", "Range", "OptimalRange", "Overheat", "Cooling", "MinDamage", "MaxDamage", "DamageRadius", "HitRadius", "Impulse",
-    "Mobility", "FireDelay", "ReloadPeriod", "LockTime", "LockCone", "TimeToLive", "ReloadCount", "AmmoCount", "ClipSize",
-    "LockCount", "Accuracy"};
+    "Speed",        "Range",      "OptimalRange", "Overheat",  "Cooling",   "MinDamage",    "MaxDamage",
+    "DamageRadius", "HitRadius",  "Impulse",      "Mobility",  "FireDelay", "ReloadPeriod", "LockTime",
+    "LockCone",     "TimeToLive", "ReloadCount",  "AmmoCount", "ClipSize",  "LockCount",    "Accuracy"};
 
 Json ParameterValue(std::string_view parameter, double value) {
     if (WholeParameters.contains(parameter)) return static_cast<int>(std::lround(value));
@@ -100,7 +99,8 @@ private:
                 for (const auto& [parameter, rate] : growth.Members()) {
                     if (!parameters.contains(parameter)) item.Fail("has no " + parameter + ", which it should upgrade");
                     const double base = parameters[parameter].get<double>();
-                    values[parameter] = ParameterValue(parameter, base * (1 + rate.Number(-0.2, 1) * static_cast<double>(step + 1)));
+                    values[parameter] =
+                        ParameterValue(parameter, base * (1 + rate.Number(-0.2, 1) * static_cast<double>(step + 1)));
                 }
                 levels.push_back({{"level", step + 1},
                                   {"chance", chances[step].Number(0, 1)},
@@ -112,20 +112,25 @@ private:
         return groups;
     }
 
-    void AddItem(const Field& field, int group, Json parameters, const std::vector<Slot>& slots, const std::string& plan) {
-        Item item{field["key"].Integer(1), group, field.Integer("level", 1), field.Integer("rarity", 0), field["name"].Text(), slots, {}};
+    void AddItem(const Field& field, int group, Json parameters, const std::vector<Slot>& slots,
+                 const std::string& plan) {
+        Item item{field["key"].Integer(1),
+                  group,
+                  field.Integer("level", 1),
+                  field.Integer("rarity", 0),
+                  field["name"].Text(),
+                  slots,
+                  {}};
         if (item.rarity > 3) field["rarity"].Fail("should lie between 0 and 3");
         if (item.rarity > 0) parameters["Rarity"] = item.rarity;
 
-        Json wire = {{"key", item.key},
-                     {"group_key", group},
-                     {"name", item.name},
-                     {"game_model_name", field.Text("model", WithoutBlanks(item.name))},
-                     {"level", item.level},
-                     {"custom_parameters", parameters}};
+        Json wire = {{"key", item.key},     {"group_key", group},
+                     {"name", item.name},   {"game_model_name", field.Text("model", WithoutBlanks(item.name))},
+                     {"level", item.level}, {"custom_parameters", parameters}};
         if (!slots.empty()) {
             wire["slots"] = Json::array();
-            for (const Slot& slot : slots) wire["slots"].push_back({{"slot_id", slot.id}, {"object_keys", slot.accepts}});
+            for (const Slot& slot : slots)
+                wire["slots"].push_back({{"slot_id", slot.id}, {"object_keys", slot.accepts}});
         }
         if (!plan.empty()) {
             wire["upgrades"] = Upgrades(field, plan, parameters, item.level);
@@ -157,7 +162,8 @@ private:
             const int key = points["key"].Integer(1);
             std::vector<int> groups;
             for (const Field& group : points["groups"].List()) groups.push_back(group.Integer(1, 24));
-            _content.answers.items["upgrade_points"].push_back({{"Key", key}, {"Name", points["name"].Text()}, {"GroupKeys", groups}});
+            _content.answers.items["upgrade_points"].push_back(
+                {{"Key", key}, {"Name", points["name"].Text()}, {"GroupKeys", groups}});
             _content.pointGroups[key] = groups;
             _pointKeys[points["name"].Text()] = key;
             _pointPrices[key] = ReadPrice(points["price"]);
@@ -167,7 +173,8 @@ private:
     /// The parameters of a weapon or of a gun that stands somewhere: those of its class, then its own.
     static Json ParametersOf(const Field& weaponClass, const Field& item) {
         Json parameters = weaponClass["fixed"].Raw();
-        for (const auto& [name, value] : weaponClass["stats"].Members()) parameters[name] = ParameterValue(name, value.Number(0));
+        for (const auto& [name, value] : weaponClass["stats"].Members())
+            parameters[name] = ParameterValue(name, value.Number(0));
         if (item.Has("fixed")) parameters.update(item["fixed"].Raw());
         if (item.Has("stats")) {
             for (const auto& [name, value] : item["stats"].Members()) {
@@ -191,8 +198,10 @@ private:
             const Field weaponClass = (*_weapons)["classes"][weapon["class"].Text()];
             const int group = weaponClass["group"].Integer(1, 24);
             if (!ItemGroup::IsWeapon(group)) weaponClass["group"].Fail("is no group of weapons");
-            const bool smokes_ = weaponClass["upgrades"].Text() == "missile" || weaponClass["upgrades"].Text() == "rocket";
-            AddItem(weapon, group, ParametersOf(weaponClass, weapon), smokes_ ? std::vector<Slot>{{"Smoke", smokes}} : std::vector<Slot>{},
+            const bool smokes_ =
+                weaponClass["upgrades"].Text() == "missile" || weaponClass["upgrades"].Text() == "rocket";
+            AddItem(weapon, group, ParametersOf(weaponClass, weapon),
+                    smokes_ ? std::vector<Slot>{{"Smoke", smokes}} : std::vector<Slot>{},
                     weaponClass["upgrades"].Text());
             _fits[weapon.Text("fits", weaponClass["fits"].Text())].push_back(weapon["key"].Integer());
         }
@@ -205,7 +214,8 @@ private:
 
         for (const Field& trap : file["traps"].List()) {
             Json parameters = {{"LocalizationName", trap["name"].Text()}};
-            for (const auto& [name, value] : trap["stats"].Members()) parameters[name] = ParameterValue(name, value.Number(0));
+            for (const auto& [name, value] : trap["stats"].Members())
+                parameters[name] = ParameterValue(name, value.Number(0));
             AddItem(trap, ItemGroup::Trap, parameters, {}, "trap");
             _traps.push_back(trap["key"].Integer());
         }
@@ -219,7 +229,8 @@ private:
         }
         for (const Field& mothership : file["motherships"].List()) {
             Json parameters = Json::object();
-            for (const auto& [name, value] : mothership["stats"].Members()) parameters[name] = ParameterValue(name, value.Number(0));
+            for (const auto& [name, value] : mothership["stats"].Members())
+                parameters[name] = ParameterValue(name, value.Number(0));
             std::vector<Slot> turrets;
             for (int turret = 1; turret <= mothership["turrets"].Integer(1, 9); ++turret) {
                 turrets.push_back({std::to_string(turret), structures});
@@ -274,20 +285,22 @@ private:
         std::vector<int> aircraftKeys;
         std::map<std::string, std::vector<int>> skinsOf;
         for (const Field& aircraft : file["aircraft"].List()) {
-            aircraft.AllowOnly({"key", "name", "short_name", "model", "level", "rarity", "role", "flag", "look", "stats", "weapons",
-                                "skins", "skins_of", "price"});
+            aircraft.AllowOnly({"key", "name", "short_name", "model", "level", "rarity", "role", "flag", "look",
+                                "stats", "weapons", "skins", "skins_of", "price"});
             const int level = aircraft["level"].Integer(1, 3);
             Json parameters = {{"LocalizationRole", aircraft["role"].Text()},
                                {"ShortName", aircraft["short_name"].Text()},
                                {"Flag", aircraft["flag"].Integer(0, 7)},
                                {"RespawnCount", 0}};
-            for (const char* name : {"Mass", "AfterburnerCoef", "LiftFullCoef", "SoundBarrier", "HalvingAltitude", "Hitpoints", "Fuel",
-                                     "FuelRegen", "FuelSpend", "RadarRange", "Visibility", "RadarPower", "Speed", "EngineThrustForce"}) {
+            for (const char* name :
+                 {"Mass", "AfterburnerCoef", "LiftFullCoef", "SoundBarrier", "HalvingAltitude", "Hitpoints", "Fuel",
+                  "FuelRegen", "FuelSpend", "RadarRange", "Visibility", "RadarPower", "Speed", "EngineThrustForce"}) {
                 parameters[name] = ParameterValue(name, aircraft["stats"][name].Number(0.01));
             }
 
             std::vector<Slot> slots;
-            for (const auto& [slot, kinds] : aircraft["weapons"].Members()) slots.push_back({slot, WeaponsFor(kinds, level)});
+            for (const auto& [slot, kinds] : aircraft["weapons"].Members())
+                slots.push_back({slot, WeaponsFor(kinds, level)});
             const std::string name = aircraft["name"].Text();
             std::vector<int>& skins = skinsOf[name];
             if (aircraft.Has("skins_of")) {
@@ -311,7 +324,8 @@ private:
         for (const auto& [skin, key] : aircraft["skins"].Members()) {
             const std::string name = model + "_" + skin;
             const int level = aircraft["level"].Integer();
-            if (!_content.items.emplace(key.Integer(), Item{key.Integer(), ItemGroup::Skin, level, 0, name, {}, {}}).second) {
+            if (!_content.items.emplace(key.Integer(), Item{key.Integer(), ItemGroup::Skin, level, 0, name, {}, {}})
+                     .second) {
                 key.Fail("is taken by another item");
             }
             _keys[name] = key.Integer();
@@ -334,14 +348,18 @@ private:
 
     /// One object may name several currencies: {"soft": 100, "experience": 20}.
     std::vector<Json> ReadReward(const Field& field) {
-        field.AllowOnly({"soft", "hard", "experience", "event_points", "multiply", "points", "chest", "item", "count", "chance"});
+        field.AllowOnly(
+            {"soft", "hard", "experience", "event_points", "multiply", "points", "chest", "item", "count", "chance"});
         const int count = field.Integer("count", 1);
         std::vector<Json> rewards;
         if (field.Has("soft")) rewards.push_back(RewardOf(RewardType::Soft, field["soft"].Integer(1), 0));
         if (field.Has("hard")) rewards.push_back(RewardOf(RewardType::Hard, field["hard"].Integer(1), 0));
-        if (field.Has("experience")) rewards.push_back(RewardOf(RewardType::Experience, field["experience"].Integer(1), 0));
-        if (field.Has("event_points")) rewards.push_back(RewardOf(RewardType::EventPoints, field["event_points"].Integer(1), 0));
-        if (field.Has("multiply")) rewards.push_back(RewardOf(RewardType::RewardMultiply, field["multiply"].Integer(1, 500), 1));
+        if (field.Has("experience"))
+            rewards.push_back(RewardOf(RewardType::Experience, field["experience"].Integer(1), 0));
+        if (field.Has("event_points"))
+            rewards.push_back(RewardOf(RewardType::EventPoints, field["event_points"].Integer(1), 0));
+        if (field.Has("multiply"))
+            rewards.push_back(RewardOf(RewardType::RewardMultiply, field["multiply"].Integer(1, 500), 1));
         if (field.Has("points")) {
             const auto points = _pointKeys.find(field["points"].Text());
             if (points == _pointKeys.end()) field["points"].Fail("names no upgrade points");
@@ -377,7 +395,8 @@ private:
             reward["probability"] = element["chance"].Number(0.01, 100);
             sum += reward["probability"].get<double>();
             for (const Json& other : chances) {
-                if (other["reward_type"] == reward["reward_type"] && other["value"] == reward["value"] && other["count"] == reward["count"]) {
+                if (other["reward_type"] == reward["reward_type"] && other["value"] == reward["value"] &&
+                    other["count"] == reward["count"]) {
                     element.Fail("is there twice");
                 }
             }
@@ -403,7 +422,9 @@ private:
             bundle["slots"] = Json::array();
             for (const Slot& slot : item.slots) {
                 const bool armed = (slot.id == "Cannon" || slot.id == "1") && !slot.accepts.empty();
-                bundle["slots"].push_back({{"item_object_key", armed ? slot.accepts.front() : 0}, {"count", armed ? 1 : 0}, {"upgrades", Json::array()}});
+                bundle["slots"].push_back({{"item_object_key", armed ? slot.accepts.front() : 0},
+                                           {"count", armed ? 1 : 0},
+                                           {"upgrades", Json::array()}});
             }
         }
         return _content.bundles[key] = bundle;
@@ -447,19 +468,27 @@ private:
             if (!_content.chests.emplace(chest.key, chest).second) field["key"].Fail("is taken by another chest");
             if (field.Has("price")) {
                 const Price price = ReadPrice(field["price"]);
-                AddOffer("chest", {ChestOffers + chest.key, Offer::Kind::Chest, price.amount, price.currency, chest.key, 1, price.level}, chest.key);
+                AddOffer("chest",
+                         {ChestOffers + chest.key, Offer::Kind::Chest, price.amount, price.currency, chest.key, 1,
+                          price.level},
+                         chest.key);
             }
         }
 
         static const std::map<std::string, int> services = {{"ChangeName", 3}, {"ChangeNameColor", 4}};
         for (const auto& [name, field] : file["services"].Members()) {
             if (!services.contains(name)) field.Fail("is no service");
-            AddOffer("other", {field["key"].Integer(1), Offer::Kind::Service, field["hard"].Integer(0), Currency::Hard, services.at(name), 1, 1},
+            AddOffer("other",
+                     {field["key"].Integer(1), Offer::Kind::Service, field["hard"].Integer(0), Currency::Hard,
+                      services.at(name), 1, 1},
                      services.at(name));
         }
         for (const Field& field : file["event_points"].List()) {
             const Price price = ReadPrice(field["price"]);
-            AddOffer("event_money", {field["key"].Integer(1), Offer::Kind::EventPoints, price.amount, price.currency, 0, field["amount"].Integer(1), price.level}, 0);
+            AddOffer("event_money",
+                     {field["key"].Integer(1), Offer::Kind::EventPoints, price.amount, price.currency, 0,
+                      field["amount"].Integer(1), price.level},
+                     0);
         }
         LoadBank(file);
     }
@@ -495,7 +524,8 @@ private:
     void AddOffers() {
         Json bundles = Json::array();
         for (const auto& [key, price] : _itemPrices) {
-            AddOffer("item_object", {ItemOffers + key, Offer::Kind::Item, price.amount, price.currency, key, 1, price.level}, key);
+            AddOffer("item_object",
+                     {ItemOffers + key, Offer::Kind::Item, price.amount, price.currency, key, 1, price.level}, key);
             BundleOf(key);
         }
         for (const auto& [key, bundle] : _content.bundles) {
@@ -504,7 +534,9 @@ private:
         }
         _content.answers.game["reward_item_objects"] = bundles;
         for (const auto& [key, price] : _pointPrices) {
-            AddOffer("upgrade_point", {PointOffers + key, Offer::Kind::UpgradePoints, price.amount, price.currency, key, 1, price.level}, key);
+            AddOffer("upgrade_point",
+                     {PointOffers + key, Offer::Kind::UpgradePoints, price.amount, price.currency, key, 1, price.level},
+                     key);
         }
     }
 
@@ -519,7 +551,8 @@ private:
         game["maps"] = Json::array();
         for (const Field& map : file["maps"].List()) {
             if (!maps.insert(map["id"].Integer(1)).second) map["id"].Fail("is taken by another map");
-            game["maps"].push_back({{"id", map["id"].Integer()}, {"name", map["name"].Text()}, {"map_id", map["name"].Text()}});
+            game["maps"].push_back(
+                {{"id", map["id"].Integer()}, {"name", map["name"].Text()}, {"map_id", map["name"].Text()}});
         }
 
         std::map<std::string, int> events;
@@ -540,9 +573,17 @@ private:
 
         game["game_types"] = Json::array();
         for (const Field& field : file["modes"].List()) {
-            field.AllowOnly({"type", "name", "level", "max_level", "maps", "teams", "players", "seconds", "win", "scores"});
-            Mode mode{field["type"].Integer(1), field["name"].Text(), field["level"].Integer(1), {}, field["teams"].Flag(),
-                      field["players"].Integer(2, 20), field["seconds"].Integer(30, 3600), field["win"].Integer(1), {}};
+            field.AllowOnly(
+                {"type", "name", "level", "max_level", "maps", "teams", "players", "seconds", "win", "scores"});
+            Mode mode{field["type"].Integer(1),
+                      field["name"].Text(),
+                      field["level"].Integer(1),
+                      {},
+                      field["teams"].Flag(),
+                      field["players"].Integer(1, 20),
+                      field["seconds"].Integer(30, 3600),
+                      field["win"].Integer(1),
+                      {}};
             for (const Field& map : field["maps"].List()) {
                 if (!maps.contains(map.Integer())) map.Fail("is no map");
                 mode.maps.push_back(map.Integer());
@@ -601,7 +642,8 @@ private:
         _content.ticketsPerDay = file["adverts"]["tickets_per_day"].Integer(1);
         _content.answers.game["advertisings"] = Json::array();
         for (const Field& field : file["adverts"]["placements"].List()) {
-            const Advert advert{field["key"].Integer(1), field["tickets"].Integer(0), field["views"].Integer(1), ReadRewards(field)};
+            const Advert advert{field["key"].Integer(1), field["tickets"].Integer(0), field["views"].Integer(1),
+                                ReadRewards(field)};
             _content.answers.game["advertisings"].push_back({{"key", advert.key},
                                                              {"show_type", field["place"].Integer(0, 6)},
                                                              {"reward", advert.rewards},
@@ -613,11 +655,12 @@ private:
         for (const Field& field : file["quests"].List()) LoadQuest(field);
 
         const Field event = file["event"];
-        _content.event = {event["name"].Text(), SecondsOfDay(event["first_day"]) / SecondsPerDay, event["every_days"].Integer(1),
-                          event["lasts_days"].Integer(1), event["price"].Integer(1), ReadChances(event["wheel"])};
+        _content.event = {event["name"].Text(),           SecondsOfDay(event["first_day"]) / SecondsPerDay,
+                          event["every_days"].Integer(1), event["lasts_days"].Integer(1),
+                          event["price"].Integer(1),      ReadChances(event["wheel"])};
         for (const Field& field : file["news"].List()) {
-            _content.news.push_back({field["key"].Integer(1), field["title"].Text(), field["text"].Text(), SecondsOfDay(field["date"]),
-                                     field.Flag("forced", false), ReadRewards(field)});
+            _content.news.push_back({field["key"].Integer(1), field["title"].Text(), field["text"].Text(),
+                                     SecondsOfDay(field["date"]), field.Flag("forced", false), ReadRewards(field)});
         }
     }
 
@@ -629,7 +672,9 @@ private:
         _content.answers.game["levels"] = Json::array();
         for (int number = 1; number <= field["count"].Integer(1, 1000); ++number) {
             Level level;
-            level.experience = static_cast<int>(std::lround(field["experience"].Integer(1) * std::pow(number, field["power"].Number(0, 3)) / 10)) * 10;
+            level.experience = static_cast<int>(std::lround(field["experience"].Integer(1) *
+                                                            std::pow(number, field["power"].Number(0, 3)) / 10)) *
+                               10;
             if (number > 1) {
                 for (Json reward : usual) {
                     reward["value"] = reward["value"].get<int>() * number;
@@ -637,21 +682,25 @@ private:
                 }
                 if (number % every == 0) level.rewards.insert(level.rewards.end(), milestone.begin(), milestone.end());
             }
-            _content.answers.game["levels"].push_back(
-                {{"level", number}, {"base_hp", field["health"].Integer(1)}, {"exp_needed", level.experience}, {"reward", level.rewards}});
+            _content.answers.game["levels"].push_back({{"level", number},
+                                                       {"base_hp", field["health"].Integer(1)},
+                                                       {"exp_needed", level.experience},
+                                                       {"reward", level.rewards}});
             _content.levels.push_back(std::move(level));
         }
     }
 
     void LoadQuest(const Field& field) {
         static const std::set<std::string, std::less<>> kinds = {
-            "EnterGame", "GetSessionReward", "PlayMatch", "WinMatch", "KillQuest", "KillStreakQuest", "DestroyMothership", "BuyBank",
-            "WatchAdds", "UpgradePlanes", "UpgradeCannon", "UpgradeMissile", "OpenStandartChest", "OpenLegendaryChest",
-            "OpenPremiumChest", "EnterPlayMatch"};
+            "EnterGame",         "GetSessionReward",   "PlayMatch",         "WinMatch",
+            "KillQuest",         "KillStreakQuest",    "DestroyMothership", "BuyBank",
+            "WatchAdds",         "UpgradePlanes",      "UpgradeCannon",     "UpgradeMissile",
+            "OpenStandartChest", "OpenLegendaryChest", "OpenPremiumChest",  "EnterPlayMatch"};
         Quest quest{field["key"].Integer(1), field["name"].Text(), field["days"].Integer(1), {}, {}};
         for (const Field& task : field["tasks"].List()) {
             if (!kinds.contains(task["name"].Text())) task["name"].Fail("is no task");
-            quest.tasks.push_back({task["key"].Integer(1), task["name"].Text(), task["goal"].Integer(1), task["score"].Integer(0), ReadRewards(task)});
+            quest.tasks.push_back({task["key"].Integer(1), task["name"].Text(), task["goal"].Integer(1),
+                                   task["score"].Integer(0), ReadRewards(task)});
         }
         for (const Field& step : field["steps"].List()) quest.steps.push_back(ReadReward(step));
         _content.quests.push_back(std::move(quest));
@@ -662,7 +711,10 @@ private:
         file.AllowOnly({"server", "project", "new_player", "free_chest", "duplicate_hard"});
         const Field server = file["server"];
         _content.oldestClient = server["oldest_client"].Text();
-        _content.serverEntry = {{"name", server["name"].Text()}, {"event", server["holiday"].Integer(0, 3)}, {"version", server["version"].Text()}, {"is_beta", false}};
+        _content.serverEntry = {{"name", server["name"].Text()},
+                                {"event", server["holiday"].Integer(0, 3)},
+                                {"version", server["version"].Text()},
+                                {"is_beta", false}};
         const Field project = file["project"];
         _content.answers.project = {{"rich_country_currencies", project["rich_country_currencies"].Text()},
                                     {"simplified_rate_us", project["simplified_rate_us"].Flag()},
@@ -675,8 +727,17 @@ private:
 
         const Field field = file["new_player"];
         NewPlayer& player = _content.newPlayer;
-        player = {field["soft"].Integer(), field["hard"].Integer(), field["event_points"].Integer(), field["enchantments"].Integer(),
-                  field["renames"].Integer(), {}, {}, ItemKey(field["aircraft"]["name"]), {}, ItemKey(field["trap"]), {}};
+        player = {field["soft"].Integer(),
+                  field["hard"].Integer(),
+                  field["event_points"].Integer(),
+                  field["enchantments"].Integer(),
+                  field["renames"].Integer(),
+                  {},
+                  {},
+                  ItemKey(field["aircraft"]["name"]),
+                  {},
+                  ItemKey(field["trap"]),
+                  {}};
         for (const auto& [name, count] : field["points"].Members()) {
             if (!_pointKeys.contains(name)) count.Fail("names no upgrade points");
             player.points[_pointKeys.at(name)] = count.Integer();
@@ -688,7 +749,8 @@ private:
             const int index = aircraft.SlotIndex(slot);
             if (index < 0) weapon.Fail("is no slot of the " + aircraft.name);
             const std::vector<int>& accepts = aircraft.slots[static_cast<std::size_t>(index)].accepts;
-            if (std::find(accepts.begin(), accepts.end(), ItemKey(weapon)) == accepts.end()) weapon.Fail("doesn't fit this slot");
+            if (std::find(accepts.begin(), accepts.end(), ItemKey(weapon)) == accepts.end())
+                weapon.Fail("doesn't fit this slot");
             player.weapons[slot] = ItemKey(weapon);
         }
         for (const Field& chest : field["chests"].List()) player.chests.push_back(ChestKey(chest));
@@ -721,9 +783,13 @@ Content Content::Load(const std::filesystem::path& folder) {
     return content;
 }
 
-bool ItemGroup::IsWeapon(int group) { return (group >= Gun && group <= 5) || (group >= 10 && group <= 18); }
+bool ItemGroup::IsWeapon(int group) {
+    return (group >= Gun && group <= 5) || (group >= 10 && group <= 18);
+}
 
-bool ItemGroup::IsCosmetic(int group) { return group == Skin || (group >= EngineFire && group <= Label); }
+bool ItemGroup::IsCosmetic(int group) {
+    return group == Skin || (group >= EngineFire && group <= Label);
+}
 
 int Item::SlotIndex(std::string_view id) const {
     for (std::size_t index = 0; index < slots.size(); ++index) {

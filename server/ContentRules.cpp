@@ -22,7 +22,8 @@ void CheckKeysInCode(const Content& content) {
     const auto expect = [&](std::initializer_list<int> keys, const char* what, auto&& fits) {
         for (const int key : keys) {
             const auto item = content.items.find(key);
-            const std::string file = item == content.items.end() ? "aircraft.json, weapons.json, equipment.json" : FileOf(item->second.group);
+            const std::string file = item == content.items.end() ? "aircraft.json, weapons.json, equipment.json"
+                                                                 : FileOf(item->second.group);
             if (item == content.items.end() || !fits(item->second.group)) {
                 Refuse(file, "key " + std::to_string(key), std::string("has to be ") + what);
             }
@@ -41,14 +42,16 @@ void CheckKeysInCode(const Content& content) {
 /// A parameter outside every upgrade group counts nothing in the client's tables, and some read 0.
 std::vector<std::string> UpgradedParameters(int group) {
     if (group == ItemGroup::Aircraft) {
-        return {"Hitpoints", "Fuel", "FuelRegen", "FuelSpend", "RadarRange", "Visibility", "RadarPower", "Speed", "EngineThrustForce"};
+        return {"Hitpoints",  "Fuel",       "FuelRegen", "FuelSpend",        "RadarRange",
+                "Visibility", "RadarPower", "Speed",     "EngineThrustForce"};
     }
     if (group == ItemGroup::Mothership) return {"Hitpoints", "CannonsCount"};
     if (group == ItemGroup::Trap) return {"Count", "Chance", "ReloadPeriod"};
     if (group == ItemGroup::Kit || ItemGroup::IsCosmetic(group)) return {};
-    std::vector<std::string> weapon = {"Speed",  "Range",    "OptimalRange", "Overheat",  "Cooling",     "MinDamage",  "MaxDamage",
-                                       "DamageRadius", "HitRadius", "Impulse",  "Mobility",  "FireDelay",   "ReloadPeriod", "LockTime",
-                                       "LockCone", "TimeToLive", "ReloadCount", "AmmoCount", "ClipSize", "LockCount", "Accuracy"};
+    std::vector<std::string> weapon = {
+        "Speed",        "Range",      "OptimalRange", "Overheat",  "Cooling",   "MinDamage",    "MaxDamage",
+        "DamageRadius", "HitRadius",  "Impulse",      "Mobility",  "FireDelay", "ReloadPeriod", "LockTime",
+        "LockCone",     "TimeToLive", "ReloadCount",  "AmmoCount", "ClipSize",  "LockCount",    "Accuracy"};
     if (!ItemGroup::IsWeapon(group)) weapon.push_back("Hitpoints");
     return weapon;
 }
@@ -60,7 +63,8 @@ void CheckItem(const Json& item) {
 
     std::set<std::string> slots;
     for (const Json& slot : item.value("slots", Json::array())) {
-        if (!slots.insert(slot["slot_id"]).second) Refuse(file, name + ".weapons", "names slot " + slot["slot_id"].get<std::string>() + " twice");
+        if (!slots.insert(slot["slot_id"]).second)
+            Refuse(file, name + ".weapons", "names slot " + slot["slot_id"].get<std::string>() + " twice");
     }
 
     std::set<std::string> groups, upgraded;
@@ -69,8 +73,10 @@ void CheckItem(const Json& item) {
         std::erase(groupName, ' ');
         if (!groups.insert(groupName).second) Refuse("upgrades.json", name + "." + groupName, "is there twice");
         for (std::size_t level = 0; level < upgrade["items"].size(); ++level) {
-            if (upgrade["items"][level]["level"] != level + 1) Refuse("upgrades.json", groupName, "has a gap in its levels");
-            for (const auto& [parameter, value] : upgrade["items"][level]["parameters"].items()) upgraded.insert(parameter);
+            if (upgrade["items"][level]["level"] != level + 1)
+                Refuse("upgrades.json", groupName, "has a gap in its levels");
+            for (const auto& [parameter, value] : upgrade["items"][level]["parameters"].items())
+                upgraded.insert(parameter);
         }
     }
     for (const std::string& parameter : UpgradedParameters(group)) {
@@ -86,27 +92,32 @@ void CheckSkinNames(const Content& content) {
         if (!ItemGroup::IsCosmetic(item["group_key"])) continue;
         const Json& parameters = item["custom_parameters"];
         const int aircraft = parameters.value("TargetIemKey", 0);
-        const std::string expected = (aircraft > 0 ? models[aircraft] + "_" : "") + parameters["LocalizationName"].get<std::string>();
-        if (item["game_model_name"] != expected) Refuse(FileOf(item["group_key"]), item["name"], "should have the model name " + expected);
+        const std::string expected =
+            (aircraft > 0 ? models[aircraft] + "_" : "") + parameters["LocalizationName"].get<std::string>();
+        if (item["game_model_name"] != expected)
+            Refuse(FileOf(item["group_key"]), item["name"], "should have the model name " + expected);
     }
 }
 
 void CheckShop(const Content& content) {
     for (const char* name : {"StandartChest", "PremiumChest", "LegendaryChest", "TutorialChest"}) {
-        const bool there = std::any_of(content.chests.begin(), content.chests.end(), [&](const auto& chest) { return chest.second.name == name; });
+        const bool there = std::any_of(content.chests.begin(), content.chests.end(),
+                                       [&](const auto& chest) { return chest.second.name == name; });
         if (!there) Refuse("shop.json", "chests", std::string("lacks the ") + name);
     }
     for (const int group : {1, 2, 3}) {
-        const bool upgraded = std::any_of(content.pointGroups.begin(), content.pointGroups.end(), [&](const auto& points) {
-            return std::find(points.second.begin(), points.second.end(), group) != points.second.end();
-        });
+        const bool upgraded =
+            std::any_of(content.pointGroups.begin(), content.pointGroups.end(), [&](const auto& points) {
+                return std::find(points.second.begin(), points.second.end(), group) != points.second.end();
+            });
         if (!upgraded) Refuse("upgrades.json", "points", "lack a currency for item group " + std::to_string(group));
     }
 
     // The client offers the kit that follows those it counts in the player's hangar.
     std::vector<const Offer*> kits;
     for (const auto& [key, offer] : content.offers) {
-        if (offer.kind == Offer::Kind::Item && content.ItemOf(offer.sells).group == ItemGroup::Kit) kits.push_back(&offer);
+        if (offer.kind == Offer::Kind::Item && content.ItemOf(offer.sells).group == ItemGroup::Kit)
+            kits.push_back(&offer);
     }
     std::sort(kits.begin(), kits.end(), [](const Offer* a, const Offer* b) {
         return std::tie(a->level, a->currency, a->price, a->key) < std::tie(b->level, b->currency, b->price, b->key);
@@ -129,8 +140,11 @@ void CheckBattle(const Content& content) {
     }
     if (content.rating.empty()) Refuse("battle.json", "rating", "needs a cohort");
     if (content.eventRewards.size() != 49) Refuse("battle.json", "events", "should list all 49");
-    const int players = std::max_element(content.modes.begin(), content.modes.end(), [](const Mode& a, const Mode& b) { return a.players < b.players; })->players;
-    if (content.botNames.size() < static_cast<std::size_t>(players)) Refuse("battle.json", "bots", "needs a name for every place in a battle");
+    const int players = std::max_element(content.modes.begin(), content.modes.end(), [](const Mode& a, const Mode& b) {
+                            return a.players < b.players;
+                        })->players;
+    if (content.botNames.size() < static_cast<std::size_t>(players))
+        Refuse("battle.json", "bots", "needs a name for every place in a battle");
 }
 
 }  // namespace

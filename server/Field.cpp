@@ -33,7 +33,9 @@ Field Field::operator[](std::string_view member) const {
     return field;
 }
 
-bool Field::Has(std::string_view member) const { return _value->is_object() && _value->contains(member); }
+bool Field::Has(std::string_view member) const {
+    return _value->is_object() && _value->contains(member);
+}
 
 std::vector<Field> Field::List() const {
     if (!_value->is_array()) Fail("should be a list");

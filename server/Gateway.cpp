@@ -16,9 +16,17 @@ namespace {
 constexpr std::size_t GatewayThreads = 48;
 constexpr std::size_t LongestForm = 64 * 1024;
 
-enum class GatewayStatus { Ok = 0, MissingParameter = -10, LinkAccountExists = -12, VersionOutdated = -20, InvalidParameters = -1 };
+enum class GatewayStatus {
+    Ok = 0,
+    MissingParameter = -10,
+    LinkAccountExists = -12,
+    VersionOutdated = -20,
+    InvalidParameters = -1
+};
 
-void Answer(httplib::Response& response, const Json& answer) { response.set_content(answer.dump(), "application/json"); }
+void Answer(httplib::Response& response, const Json& answer) {
+    response.set_content(answer.dump(), "application/json");
+}
 
 void AnswerStatus(httplib::Response& response, GatewayStatus status, const std::string& error = {}) {
     Json answer = {{"status", status}};
@@ -27,11 +35,13 @@ void AnswerStatus(httplib::Response& response, GatewayStatus status, const std::
 }
 
 void AnswerKeys(httplib::Response& response, const Accounts::Keys& keys) {
-    Answer(response, {{"status", GatewayStatus::Ok}, {"auth_key", keys.authorization}, {"crypto_key", keys.connection}});
+    Answer(response,
+           {{"status", GatewayStatus::Ok}, {"auth_key", keys.authorization}, {"crypto_key", keys.connection}});
 }
 
 /// The fields in their order, or an empty list and an error when one is missing.
-std::vector<std::string> FormOf(const httplib::Request& request, httplib::Response& response, std::initializer_list<const char*> names) {
+std::vector<std::string> FormOf(const httplib::Request& request, httplib::Response& response,
+                                std::initializer_list<const char*> names) {
     std::vector<std::string> values;
     for (const char* name : names) {
         values.push_back(request.get_param_value(name));
@@ -52,26 +62,31 @@ std::vector<int> VersionParts(const std::string& version) {
 
 }  // namespace
 
-Gateway::Gateway(const std::string& address, int port, const Certificate& certificate, Accounts& accounts, const Content& content, int commandPort)
-    : _accounts(accounts), _content(content),
+Gateway::Gateway(const std::string& address, int port, const Certificate& certificate, Accounts& accounts,
+                 const Content& content, int commandPort)
+    : _accounts(accounts),
+      _content(content),
       _server(std::make_unique<httplib::SSLServer>(certificate.certificate.c_str(), certificate.key.c_str())) {
-    if (!_server->is_valid()) throw std::runtime_error("the gateway's certificate can't be used: " + certificate.certificate.string());
+    if (!_server->is_valid())
+        throw std::runtime_error("the gateway's certificate can't be used: " + certificate.certificate.string());
     _server->new_task_queue = [] { return new httplib::ThreadPool(GatewayThreads); };
     _server->set_tcp_nodelay(true);
     _server->set_keep_alive_timeout(2);
     _server->set_read_timeout(5);
     _server->set_write_timeout(5);
     _server->set_payload_max_length(LongestForm);
-    _server->set_exception_handler([](const httplib::Request& request, httplib::Response& response, std::exception_ptr error) {
-        response.status = 500;
-        try {
-            std::rethrow_exception(error);
-        } catch (const std::exception& known) {
-            Log::Error("The gateway failed at " + request.path + ": " + known.what());
-        }
-    });
+    _server->set_exception_handler(
+        [](const httplib::Request& request, httplib::Response& response, std::exception_ptr error) {
+            response.status = 500;
+            try {
+                std::rethrow_exception(error);
+            } catch (const std::exception& known) {
+                Log::Error("The gateway failed at " + request.path + ": " + known.what());
+            }
+        });
 
-    _port = port != 0 ? (_server->bind_to_port(address.c_str(), port) ? port : -1) : _server->bind_to_any_port(address.c_str());
+    _port = port != 0 ? (_server->bind_to_port(address.c_str(), port) ? port : -1)
+                      : _server->bind_to_any_port(address.c_str());
     if (_port <= 0) throw std::runtime_error("port " + std::to_string(port) + " is taken");
     ServeData(commandPort);
     ServeSignIns();
@@ -85,18 +100,22 @@ Gateway::~Gateway() {
 }
 
 bool Gateway::IsOutdated(const httplib::Request& request) const {
-    return request.has_param("version") && VersionParts(request.get_param_value("version")) < VersionParts(_content.oldestClient);
+    return request.has_param("version") &&
+           VersionParts(request.get_param_value("version")) < VersionParts(_content.oldestClient);
 }
 
 void Gateway::ServeData(int commandPort) {
     const std::string address = "127.0.0.1:" + std::to_string(_port);
     const Json book = {{"domain", address}, {"list", {{"HOME", address}}}};
-    _server->Get("/google", [text = book.dump()](const httplib::Request&, httplib::Response& response) { response.set_content(text, "application/json"); });
+    _server->Get("/google", [text = book.dump()](const httplib::Request&, httplib::Response& response) {
+        response.set_content(text, "application/json");
+    });
 
     const auto serve = [this](const char* path, const Json& data) {
         const std::string text = Json{{"status", GatewayStatus::Ok}, {"data", data}}.dump();
         _server->Get(path, [this, text](const httplib::Request& request, httplib::Response& response) {
-            if (IsOutdated(request)) return AnswerStatus(response, GatewayStatus::VersionOutdated, "Please update the game");
+            if (IsOutdated(request))
+                return AnswerStatus(response, GatewayStatus::VersionOutdated, "Please update the game");
             response.set_content(text, "application/json");
         });
     };
@@ -114,7 +133,8 @@ void Gateway::ServeData(int commandPort) {
 
 void Gateway::ServeSignIns() {
     _server->Post("/api/session", [this](const httplib::Request& request, httplib::Response& response) {
-        if (IsOutdated(request)) return AnswerStatus(response, GatewayStatus::VersionOutdated, "Please update the game");
+        if (IsOutdated(request))
+            return AnswerStatus(response, GatewayStatus::VersionOutdated, "Please update the game");
         const std::vector<std::string> form = FormOf(request, response, {"service", "service_id"});
         if (!form.empty()) AnswerKeys(response, _accounts.SignIn("public-" + form[0], form[1]));
     });
@@ -137,16 +157,20 @@ void Gateway::ServeSignIns() {
         const std::vector<std::string> form = FormOf(request, response, {"auth_token", "code", "new_service"});
         if (form.empty()) return;
         switch (_accounts.Link(form[0], form[2], form[1], request.get_param_value("relink") == "1")) {
-            case Accounts::Linking::Done: return AnswerStatus(response, GatewayStatus::Ok);
-            case Accounts::Linking::Taken: return AnswerStatus(response, GatewayStatus::LinkAccountExists, "This account has a player already");
-            case Accounts::Linking::Unknown: return AnswerStatus(response, GatewayStatus::InvalidParameters, "This sign-in isn't known");
+            case Accounts::Linking::Done:
+                return AnswerStatus(response, GatewayStatus::Ok);
+            case Accounts::Linking::Taken:
+                return AnswerStatus(response, GatewayStatus::LinkAccountExists, "This account has a player already");
+            case Accounts::Linking::Unknown:
+                return AnswerStatus(response, GatewayStatus::InvalidParameters, "This sign-in isn't known");
         }
     });
 
     _server->Post("/api/advertising/chest", [this](const httplib::Request& request, httplib::Response& response) {
         const std::vector<std::string> form = FormOf(request, response, {"auth_key"});
         if (form.empty()) return;
-        if (!_accounts.Find(form[0])) return AnswerStatus(response, GatewayStatus::InvalidParameters, "This sign-in isn't known");
+        if (!_accounts.Find(form[0]))
+            return AnswerStatus(response, GatewayStatus::InvalidParameters, "This sign-in isn't known");
         Answer(response, {{"status", GatewayStatus::Ok}, {"data", {{"maximum_views", true}}}});
     });
 }

@@ -20,7 +20,8 @@ namespace Corvane::Falvora::Server {
 /// It answers on threads of its own.
 class Gateway {
 public:
-    Gateway(const std::string& address, int port, const Certificate& certificate, Accounts& accounts, const Content& content, int commandPort);
+    Gateway(const std::string& address, int port, const Certificate& certificate, Accounts& accounts,
+            const Content& content, int commandPort);
     ~Gateway();
 
     int Port() const { return _port; }

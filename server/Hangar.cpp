@@ -10,7 +10,8 @@ namespace {
 
 OwnedItem& ExpectOwned(Turn& turn, int id) {
     OwnedItem* item = turn.player.FindItem(id);
-    if (!item) throw Refusal(VessikError::CannotSaveItemBeacuseYouHaveNotThis, "You don't own item " + std::to_string(id));
+    if (!item)
+        throw Refusal(VessikError::CannotSaveItemBeacuseYouHaveNotThis, "You don't own item " + std::to_string(id));
     return *item;
 }
 
@@ -21,7 +22,9 @@ const Slot& ExpectSlot(const Item& definition, int index) {
     return definition.slots[static_cast<std::size_t>(index)];
 }
 
-bool Accepts(const Slot& slot, int key) { return std::find(slot.accepts.begin(), slot.accepts.end(), key) != slot.accepts.end(); }
+bool Accepts(const Slot& slot, int key) {
+    return std::find(slot.accepts.begin(), slot.accepts.end(), key) != slot.accepts.end();
+}
 
 /// One message with all that changed. The client takes no traps here.
 void TellItems(Turn& turn, const std::vector<int>& ids) {
@@ -51,7 +54,8 @@ const UpgradeStep& ExpectStep(Turn& turn, const OwnedItem& item, int group) {
     }
     const std::vector<UpgradeStep>& steps = definition.upgrades[static_cast<std::size_t>(group)].steps;
     const int level = item.upgrades[static_cast<std::size_t>(group)];
-    if (level >= static_cast<int>(steps.size())) throw Refusal(VessikError::CannotUpgradeWeapon, definition.name + " is at its best already");
+    if (level >= static_cast<int>(steps.size()))
+        throw Refusal(VessikError::CannotUpgradeWeapon, definition.name + " is at its best already");
     return steps[static_cast<std::size_t>(level)];
 }
 
@@ -59,7 +63,9 @@ bool TryStep(Turn& turn, OwnedItem& item, int group, double chance) {
     if (std::uniform_real_distribution<double>(0, 1)(turn.random) >= chance) return false;
     ++item.upgrades[static_cast<std::size_t>(group)];
     const int itemGroup = turn.content.ItemOf(item.key).group;
-    AdvanceQuests(turn, itemGroup == ItemGroup::Aircraft ? "UpgradePlanes" : itemGroup == ItemGroup::Gun ? "UpgradeCannon" : "UpgradeMissile");
+    AdvanceQuests(turn, itemGroup == ItemGroup::Aircraft ? "UpgradePlanes"
+                        : itemGroup == ItemGroup::Gun    ? "UpgradeCannon"
+                                                         : "UpgradeMissile");
     return true;
 }
 
@@ -121,10 +127,12 @@ void Hangar::SetSlot(Turn& turn, int parentId, int slotIndex, int childId) {
 
     const OwnedItem& child = ExpectOwned(turn, childId);
     if (!Accepts(slot, child.key)) {
-        throw Refusal(VessikError::CannotEquipWeapon, turn.content.ItemOf(child.key).name + " doesn't fit slot " + slot.id + " of " + definition.name);
+        throw Refusal(VessikError::CannotEquipWeapon,
+                      turn.content.ItemOf(child.key).name + " doesn't fit slot " + slot.id + " of " + definition.name);
     }
     if (child.lockedOn != 0 && child.lockedOn != parentId) {
-        throw Refusal(VessikError::CannotEquipWeapon, turn.content.ItemOf(child.key).name + " belongs to another aircraft");
+        throw Refusal(VessikError::CannotEquipWeapon,
+                      turn.content.ItemOf(child.key).name + " belongs to another aircraft");
     }
     TellItems(turn, PutIntoSlot(turn.player, parentId, slotIndex, childId));
 }
@@ -133,7 +141,8 @@ void Hangar::Lock(Turn& turn, int aircraftId, int itemId) {
     const OwnedItem& aircraft = ExpectOwned(turn, aircraftId);
     OwnedItem& item = ExpectOwned(turn, itemId);
     const std::vector<Slot>& slots = turn.content.ItemOf(aircraft.key).slots;
-    const bool fits = std::any_of(slots.begin(), slots.end(), [&](const Slot& slot) { return Accepts(slot, item.key); });
+    const bool fits =
+        std::any_of(slots.begin(), slots.end(), [&](const Slot& slot) { return Accepts(slot, item.key); });
     if (!fits || (item.lockedOn != 0 && item.lockedOn != aircraftId)) {
         throw Refusal(VessikError::CannotEquipWeapon, "The item can't be bound to this aircraft");
     }
@@ -158,7 +167,8 @@ void Hangar::Upgrade(Turn& turn, int points, int itemId, int group) {
     const UpgradeStep& step = ExpectStep(turn, item, group);
     const auto groups = turn.content.pointGroups.find(points);
     const int itemGroup = turn.content.ItemOf(item.key).group;
-    if (groups == turn.content.pointGroups.end() || std::find(groups->second.begin(), groups->second.end(), itemGroup) == groups->second.end()) {
+    if (groups == turn.content.pointGroups.end() ||
+        std::find(groups->second.begin(), groups->second.end(), itemGroup) == groups->second.end()) {
         throw Refusal(VessikError::CannotUpgradeWeapon, "These points don't upgrade the item");
     }
     int& owned = turn.player.upgradePoints[points];

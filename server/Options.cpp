@@ -27,10 +27,12 @@ const char* Options::Usage() {
 Options Options::FromArguments(int count, char** arguments) {
     Options options;
     std::map<std::string_view, std::function<void(const std::string&)>> known;
-    const auto addNumber = [&known]<class Value>(const char* name, Value lowest, Value highest, std::function<void(Value)> set) {
+    const auto addNumber = [&known]<class Value>(const char* name, Value lowest, Value highest,
+                                                 std::function<void(Value)> set) {
         known[name] = [=](const std::string& text) {
             const std::optional<Value> value = Kite::ParseNumber<Value>(text);
-            if (!value || *value < lowest || *value > highest) throw std::invalid_argument(std::string(name) + " can't be " + text);
+            if (!value || *value < lowest || *value > highest)
+                throw std::invalid_argument(std::string(name) + " can't be " + text);
             set(*value);
         };
     };
@@ -43,7 +45,8 @@ Options Options::FromArguments(int count, char** arguments) {
     addNumber.operator()<int>("--relay-delay", 0, 5000, [&](int delay) { options.faults.delay = delay; });
     addNumber.operator()<int>("--relay-jitter", 0, 5000, [&](int jitter) { options.faults.jitter = jitter; });
     addNumber.operator()<double>("--relay-loss", 0, 100, [&](double percent) { options.faults.loss = percent / 100; });
-    addNumber.operator()<double>("--relay-swaps", 0, 100, [&](double percent) { options.faults.swaps = percent / 100; });
+    addNumber.operator()<double>("--relay-swaps", 0, 100,
+                                 [&](double percent) { options.faults.swaps = percent / 100; });
     addNumber.operator()<int>("--seed", 0, 2147483647, [&](int seed) { options.seed = static_cast<unsigned>(seed); });
     known["--test-commands"] = [&](const std::string& text) { options.testCommands = text == "on"; };
 

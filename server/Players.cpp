@@ -8,7 +8,10 @@
 namespace Corvane::Falvora::Server {
 
 Players::Players(const std::filesystem::path& database, Accounts& accounts, const Content& content, Random& random)
-    : _accounts(accounts), _content(content), _random(random), _database(database),
+    : _accounts(accounts),
+      _content(content),
+      _random(random),
+      _database(database),
       _load(_database, "SELECT state FROM players WHERE id = ?"),
       _store(_database, "UPDATE players SET state = ? WHERE id = ?") {}
 
@@ -39,23 +42,23 @@ Player Players::Create(int id) const {
     return player;
 }
 
-Players::Known& Players::Load(int id) {
+Player& Players::Load(int id) {
     const auto known = _known.find(id);
     if (known != _known.end()) return known->second;
     if (!_load.With(id).Next()) throw std::runtime_error("there is no player " + std::to_string(id));
     const std::string text = _load.Text(0);
     _load.Rewind();
-    return _known[id] = {text.empty() ? Create(id) : Player::FromText(id, text), _accounts.ServicesOf(id)};
+    return _known[id] = text.empty() ? Create(id) : Player::FromText(id, text);
 }
 
 std::vector<Json> Players::Act(int id, const Action& action) {
-    Known& known = Load(id);
-    Turn turn(known.player, known.services, _content, _random, std::time(nullptr));
+    Player& known = Load(id);
+    Turn turn(known, _accounts.ServicesOf(id), _content, _random, std::time(nullptr));
     BeginDay(turn);
     action(turn);
-    if (turn.player != known.player) {
+    if (turn.player != known) {
         _store.With(turn.player.ToText()).With(id).Next();
-        known.player = std::move(turn.player);
+        known = std::move(turn.player);
     }
     return std::move(turn.messages);
 }

@@ -16,16 +16,12 @@ public:
     using Action = std::function<void(Turn&)>;
     /// What the player has to be told, in order. A Refusal passes through and leaves him as he was.
     std::vector<Json> Act(int player, const Action& action);
-    const Player& Get(int player) { return Load(player).player; }
+    const Player& Get(int player) { return Load(player); }
     /// He is gone: what is kept in memory of him can go too.
     void Forget(int player) { _known.erase(player); }
 
 private:
-    struct Known {
-        Player player;  ///< as it is stored
-        std::vector<std::string> services;
-    };
-    Known& Load(int id);
+    Player& Load(int id);
     Player Create(int id) const;
 
     Accounts& _accounts;
@@ -34,7 +30,7 @@ private:
     Database _database;
     Statement _load;
     Statement _store;
-    std::map<int, Known> _known;
+    std::map<int, Player> _known;  ///< as they are stored
 };
 
 }  // namespace Corvane::Falvora::Server

@@ -21,35 +21,38 @@ Json ProfileOf(const Player& player, const Content& content, const std::vector<s
     Json points = Json::array();
     for (const auto& [key, groups] : content.pointGroups) {
         const auto owned = player.upgradePoints.find(key);
-        points.push_back({{"upgrade_point_key", key}, {"count", owned == player.upgradePoints.end() ? 0 : owned->second}});
+        points.push_back(
+            {{"upgrade_point_key", key}, {"count", owned == player.upgradePoints.end() ? 0 : owned->second}});
     }
     constexpr int ready = -1;
     Json chests = Json::array();
     for (const int key : player.chests) chests.push_back({{"key", key}, {"count", 1}, {"open_date", ready}});
 
-    return {{"username", player.name},
-            {"level", player.level},
-            {"id", player.id},
-            {"soft_money", player.soft},
-            {"hard_money", player.hard},
-            {"enchantment_points", {{"points", player.enchantments}}},
-            {"experience", player.experience},
-            {"experience_needed", content.LevelOf(player.level).experience},
-            {"mmr", player.rating},
-            {"items", items},
-            {"developer", false},
-            {"statistic", {{"play_count", player.battles}, {"play_room_seconds_count", player.battleSeconds}}},
-            {"event_statistic", events},
-            {"tutorial_step", player.tutorialStep},
-            {"progress_marker", player.progressMarker},
-            {"clan_id", 0},
-            {"open_free_chest_at", player.freeChestAt},
-            {"last_visit", player.lastVisit},
-            {"chests", {{"unlimited", chests}, {"limited", Json::array()}, {"enchantment", Json::array()}, {"duel", Json::array()}}},
-            {"linked_services", services},
-            {"counters", {{"username_set", player.renames}, {"upgrade_points", points}}},
-            {"premium_date", player.premiumUntil},
-            {"event_money", player.eventPoints}};
+    return {
+        {"username", player.name},
+        {"level", player.level},
+        {"id", player.id},
+        {"soft_money", player.soft},
+        {"hard_money", player.hard},
+        {"enchantment_points", {{"points", player.enchantments}}},
+        {"experience", player.experience},
+        {"experience_needed", content.LevelOf(player.level).experience},
+        {"mmr", player.rating},
+        {"items", items},
+        {"developer", false},
+        {"statistic", {{"play_count", player.battles}, {"play_room_seconds_count", player.battleSeconds}}},
+        {"event_statistic", events},
+        {"tutorial_step", player.tutorialStep},
+        {"progress_marker", player.progressMarker},
+        {"clan_id", 0},
+        {"open_free_chest_at", player.freeChestAt},
+        {"last_visit", player.lastVisit},
+        {"chests",
+         {{"unlimited", chests}, {"limited", Json::array()}, {"enchantment", Json::array()}, {"duel", Json::array()}}},
+        {"linked_services", services},
+        {"counters", {{"username_set", player.renames}, {"upgrade_points", points}}},
+        {"premium_date", player.premiumUntil},
+        {"event_money", player.eventPoints}};
 }
 
 void Inventory::Add(const OwnedItem& item, const Item& definition) {
@@ -58,7 +61,9 @@ void Inventory::Add(const OwnedItem& item, const Item& definition) {
     items.push_back(std::move(raw));
 }
 
-Json Inventory::ToWire() const { return {{"items", items}, {"root", root}}; }
+Json Inventory::ToWire() const {
+    return {{"items", items}, {"root", root}};
+}
 
 Inventory BattleInventoryOf(const Player& player, const Content& content) {
     Inventory inventory;
@@ -75,7 +80,8 @@ Inventory BattleInventoryOf(const Player& player, const Content& content) {
         }
     }
     for (const auto& [id, item] : player.items) {
-        if (item.equippedIn == 0 && content.ItemOf(item.key).group == ItemGroup::Trap) inventory.Add(item, content.ItemOf(item.key));
+        if (item.equippedIn == 0 && content.ItemOf(item.key).group == ItemGroup::Trap)
+            inventory.Add(item, content.ItemOf(item.key));
     }
     return inventory;
 }

@@ -9,7 +9,9 @@ constexpr int PointsPerStep = 20;
 enum class QuestStatus { Available = 0, Completed = 1, Received = 2 };
 
 /// Periods begin on Mondays.
-std::int64_t PeriodOf(const Quest& quest, std::int64_t now) { return (DayOf(now) + 3) / quest.days; }
+std::int64_t PeriodOf(const Quest& quest, std::int64_t now) {
+    return (DayOf(now) + 3) / quest.days;
+}
 
 QuestProgress& ProgressOf(Turn& turn, const Quest& quest) {
     QuestProgress& progress = turn.player.quests[quest.key];
@@ -65,7 +67,8 @@ void Quests::Tell(Turn& turn) {
         QuestProgress& progress = ProgressOf(turn, quest);
         Json steps = Json::array();
         for (std::size_t step = 0; step < quest.steps.size(); ++step) {
-            steps.push_back({{"status", StatusOf(quest, static_cast<int>(step), progress)}, {"reward", quest.steps[step]}});
+            steps.push_back(
+                {{"status", StatusOf(quest, static_cast<int>(step), progress)}, {"reward", quest.steps[step]}});
         }
         Json tasks = Json::array();
         for (const QuestTask& task : quest.tasks) {

@@ -13,7 +13,7 @@ using namespace Services::Taurel;
 namespace {
 
 /// Clients send a sign of life every second.
-constexpr double SilenceLimit = 15;
+constexpr double LongestSilence = 15;
 constexpr int DatagramsPerUpdate = 2000;
 constexpr int BaseStateLength = 28;
 constexpr int HitLength = 14;
@@ -39,12 +39,14 @@ Relay::Battle::Battle() {
 }
 
 Relay::Entity* Relay::Battle::Find(std::uint8_t id) {
-    const auto found = std::find_if(entities.begin(), entities.end(), [id](const Entity& entity) { return entity.id == id; });
+    const auto found =
+        std::find_if(entities.begin(), entities.end(), [id](const Entity& entity) { return entity.id == id; });
     return found == entities.end() ? nullptr : &*found;
 }
 
 std::uint32_t Relay::Battle::Time() const {
-    return static_cast<std::uint32_t>(std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - begin).count());
+    return static_cast<std::uint32_t>(
+        std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - begin).count());
 }
 
 Relay::Relay(const std::string& address, int port, const FaultRates& faults, unsigned seed)
@@ -53,7 +55,9 @@ Relay::Relay(const std::string& address, int port, const FaultRates& faults, uns
     _socket.SetBufferSizes(1 << 20);
 }
 
-double Relay::Now() const { return std::chrono::duration<double>(Clock::now().time_since_epoch()).count(); }
+double Relay::Now() const {
+    return std::chrono::duration<double>(Clock::now().time_since_epoch()).count();
+}
 
 Relay::Link* Relay::FindLink(UdpAddress address) {
     const auto found = _links.find(address);
@@ -76,19 +80,21 @@ void Relay::Update() {
         const std::optional<std::size_t> length = _socket.ReceiveFrom(datagram, sender, 0);
         if (!length) break;
         if (*length > BufferPool::MESSAGE_BUFFER_SIZE) continue;
-        _incomingFaults.Carry(std::span(datagram).first(*length), [this, sender](std::span<const std::uint8_t> arrived) { Receive(arrived, sender); });
+        _incomingFaults.Carry(std::span(datagram).first(*length),
+                              [this, sender](std::span<const std::uint8_t> arrived) { Receive(arrived, sender); });
     }
     _incomingFaults.Update();
 
     std::vector<std::pair<int, int>> lost;
     for (auto& [address, link] : _links) {
-        bool isSilent = Now() - link.heardAt > SilenceLimit;
+        bool isSilent = Now() - link.heardAt > LongestSilence;
         try {
-            link.unacknowledged.Resend(Now(), [&](MessageBuffer& message) {
+            link.unacknowledged.Resend(Now(), [&](Message& message) {
                 // The client sets its clock by this one, so it has to tell the time at which it goes out.
                 if (Command{message.ReadByte(ProtocolOffsets::COMMAND)} == Command::Welcome) {
                     const std::uint32_t time = _battles[link.battle].Time();
-                    std::copy_n(RelayBytes(time).begin(), sizeof time, message.ByteArray().begin() + ProtocolOffsets::TIME);
+                    std::copy_n(RelayBytes(time).begin(), sizeof time,
+                                message.ByteArray().begin() + ProtocolOffsets::TIME);
                 }
                 SendDatagram(message.Written(), link.address);
             });
@@ -112,7 +118,8 @@ void Relay::Receive(std::span<const std::uint8_t> datagram, UdpAddress sender) {
     const TaurelFlags flags{message->ReadByte(ProtocolOffsets::FLAGS)};
     Link* link = FindLink(sender);
     if (!link) {
-        const bool isControl = Has(flags, TaurelFlags::Heartbeat | TaurelFlags::Pong | TaurelFlags::Ping | TaurelFlags::Acknowledge);
+        const bool isControl =
+            Has(flags, TaurelFlags::Heartbeat | TaurelFlags::Pong | TaurelFlags::Ping | TaurelFlags::Acknowledge);
         if (isControl || !Has(flags, TaurelFlags::Reliable) || !Greet(*message, sender)) return;
         link = FindLink(sender);
     }
@@ -166,16 +173,21 @@ void Relay::Handle(Link& link, Message& message) {
     Entity* entity = battle.Find(header.EntityId);
     try {
         switch (header.Command) {
-            case Command::HiThere: return Welcome(link);
+            case Command::HiThere:
+                return Welcome(link);
             case Command::PleaseEmit:
-            case Command::PleaseEmitOwnerless: return Emit(link, header, payload);
-            case Command::PleaseAssignStaticEntities: return AssignStatic(link, payload);
-            case Command::ObjectState: return TakeState(link, header, payload);
+            case Command::PleaseEmitOwnerless:
+                return Emit(link, header, payload);
+            case Command::PleaseAssignStaticEntities:
+                return AssignStatic(link, payload);
+            case Command::ObjectState:
+                return TakeState(link, header, payload);
             case Command::Hit: {
                 const int attacker = message.ReadInt();
                 message.ReadInt();
                 message.ReadFloat();
-                if (entity && payload.size() == HitLength && _roster->SpeaksFor(link.battle, link.player, attacker)) PassOn(link, header, payload);
+                if (entity && payload.size() == HitLength && _roster->SpeaksFor(link.battle, link.player, attacker))
+                    PassOn(link, header, payload);
                 return;
             }
             case Command::Die:
@@ -187,7 +199,8 @@ void Relay::Handle(Link& link, Message& message) {
             case Command::PleaseDestroy:
                 if (entity && Writes(link, *entity)) Destroy(battle, link.battle, header.EntityId);
                 return;
-            default: return;
+            default:
+                return;
         }
     } catch (const MalformedMessageError& error) {
         Log::Information("Player " + std::to_string(link.player) + " on the battle link: " + error.what());
@@ -203,7 +216,8 @@ bool Relay::Writes(const Link& link, const Entity& entity) const {
 void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t> request) {
     Battle& battle = _battles[link.battle];
     const std::size_t creationLength = request.empty() ? 0 : std::size_t{request[0]} + 1;
-    if (request.size() > LongestRequest || request.size() < creationLength + BaseStateLength || battle.freeIds.empty()) {
+    if (request.size() > LongestRequest || request.size() < creationLength + BaseStateLength ||
+        battle.freeIds.empty()) {
         return Log::Information("Player " + std::to_string(link.player) + " asks for an entity that can't be");
     }
     CheckState(request.subspan(creationLength));
@@ -212,11 +226,13 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
     const std::uint8_t id = battle.freeIds.front();
     battle.freeIds.pop_front();
     const int owner = header.Command == Command::PleaseEmit ? link.player : 0;
-    battle.entities.push_back({id, owner, false, Bytes(request.begin(), request.begin() + static_cast<std::ptrdiff_t>(creationLength)),
+    battle.entities.push_back({id, owner, false,
+                               Bytes(request.begin(), request.begin() + static_cast<std::ptrdiff_t>(creationLength)),
                                Bytes(request.begin() + static_cast<std::ptrdiff_t>(creationLength), request.end())});
     for (auto& [address, other] : _links) {
         if (other.battle != link.battle) continue;
-        Send(other, {TaurelFlags::Reliable, 0, header.Time, id, Command::Emitted}, {RelayBytes(owner), RelayBytes(link.player), request});
+        Send(other, {TaurelFlags::Reliable, 0, header.Time, id, Command::Emitted},
+             {RelayBytes(owner), RelayBytes(link.player), request});
     }
 }
 
@@ -264,7 +280,8 @@ void Relay::Welcome(Link& link) {
 void Relay::Introduce(Link& link, const Entity& entity) {
     const std::uint32_t time = _battles[link.battle].Time();
     if (entity.isStatic) {
-        if (!entity.state.empty()) Send(link, {TaurelFlags::Reliable, 0, time, entity.id, Command::ObjectState}, {entity.state});
+        if (!entity.state.empty())
+            Send(link, {TaurelFlags::Reliable, 0, time, entity.id, Command::ObjectState}, {entity.state});
         return;
     }
     // Nobody's request: with his own id the client would look for one that it sent.
@@ -273,7 +290,8 @@ void Relay::Introduce(Link& link, const Entity& entity) {
          {RelayBytes(entity.owner), RelayBytes(requester), entity.creation, entity.state});
 }
 
-std::uint32_t Relay::Send(Link& link, const Header& header, std::initializer_list<std::span<const std::uint8_t>> payload) {
+std::uint32_t Relay::Send(Link& link, const Header& header,
+                          std::initializer_list<std::span<const std::uint8_t>> payload) {
     const bool isReliable = Has(header.Flags, TaurelFlags::Reliable);
     DataHeader own = header;
     own.Order = isReliable ? ++link.reliableOrder : ++link.unreliableOrder;
@@ -305,16 +323,19 @@ void Relay::SendDatagram(std::span<const std::uint8_t> datagram, UdpAddress targ
 void Relay::PrepareTeleport(int battle, std::uint8_t entity, float battleTime) {
     for (auto& [address, link] : _links) {
         if (link.battle != battle) continue;
-        Send(link, {TaurelFlags::Reliable, 0, _battles[battle].Time(), entity, Command::PrepareTeleport}, {RelayBytes(battleTime)});
+        Send(link, {TaurelFlags::Reliable, 0, _battles[battle].Time(), entity, Command::PrepareTeleport},
+             {RelayBytes(battleTime)});
     }
 }
 
 // Leaving.
 
 Relay::Farewell Relay::DropLink(int battleId, int player) {
-    std::erase_if(_links, [&](const auto& entry) { return entry.second.battle == battleId && entry.second.player == player; });
+    std::erase_if(_links,
+                  [&](const auto& entry) { return entry.second.battle == battleId && entry.second.player == player; });
     for (Farewell& farewell : _farewells) {
-        if (farewell.battle == battleId) std::erase_if(farewell.unheard, [player](const auto& unheard) { return unheard.first == player; });
+        if (farewell.battle == battleId)
+            std::erase_if(farewell.unheard, [player](const auto& unheard) { return unheard.first == player; });
     }
 
     Battle& battle = _battles[battleId];
@@ -330,7 +351,8 @@ Relay::Farewell Relay::DropLink(int battleId, int player) {
 void Relay::Leave(int battle, int player) {
     _farewells.push_back(DropLink(battle, player));
     // The next who comes must not find what the last ones left behind.
-    const bool isEmpty = std::none_of(_links.begin(), _links.end(), [battle](const auto& entry) { return entry.second.battle == battle; });
+    const bool isEmpty = std::none_of(_links.begin(), _links.end(),
+                                      [battle](const auto& entry) { return entry.second.battle == battle; });
     if (isEmpty) _battles.erase(battle);
     FinishFarewells();
 }

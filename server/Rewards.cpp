@@ -9,8 +9,6 @@
 namespace Corvane::Falvora::Server {
 namespace {
 
-constexpr std::int64_t SecondsPerDay = 86400;
-
 void GainExperience(Turn& turn, int amount) {
     Player& player = turn.player;
     Credit(player.experience, amount);
@@ -22,7 +20,9 @@ void GainExperience(Turn& turn, int amount) {
         player.experience -= turn.content.LevelOf(player.level).experience;
         ++player.level;
         const Level& level = turn.content.LevelOf(player.level);
-        turn.Tell("LevelUp", {{"level", player.level}, {"experience", player.experience}, {"experience_needed", level.experience}});
+        turn.Tell(
+            "LevelUp",
+            {{"level", player.level}, {"experience", player.experience}, {"experience_needed", level.experience}});
         Grant(turn, level.rewards);
         TellRewards(turn, RewardSource::LevelUp, level.rewards);
     }
@@ -43,7 +43,8 @@ void GrantItem(Turn& turn, const Json& bundle) {
 }  // namespace
 
 void Credit(int& balance, int amount) {
-    balance = static_cast<int>(std::clamp<std::int64_t>(std::int64_t{balance} + amount, 0, std::numeric_limits<int>::max()));
+    balance =
+        static_cast<int>(std::clamp<std::int64_t>(std::int64_t{balance} + amount, 0, std::numeric_limits<int>::max()));
 }
 
 void Grant(Turn& turn, const Json& reward) {
@@ -51,15 +52,26 @@ void Grant(Turn& turn, const Json& reward) {
     const int value = reward["value"];
     const int count = reward["count"];
     switch (reward["reward_type"].get<RewardType>()) {
-        case RewardType::Soft: return Credit(player.soft, value);
-        case RewardType::Hard: return Credit(player.hard, value);
-        case RewardType::EventPoints: return Credit(player.eventPoints, value);
-        case RewardType::Experience: return GainExperience(turn, value);
-        case RewardType::UpgradePoints: return Credit(player.upgradePoints[value], count);
-        case RewardType::Premium: player.premiumUntil = std::max(player.premiumUntil, turn.now) + count * SecondsPerDay; return;
-        case RewardType::Chest: player.chests.insert(player.chests.end(), static_cast<std::size_t>(count), value); return;
-        case RewardType::Item: return GrantItem(turn, reward["meta"]);
-        case RewardType::RewardMultiply: return;  // has a meaning only with the battle that it raises
+        case RewardType::Soft:
+            return Credit(player.soft, value);
+        case RewardType::Hard:
+            return Credit(player.hard, value);
+        case RewardType::EventPoints:
+            return Credit(player.eventPoints, value);
+        case RewardType::Experience:
+            return GainExperience(turn, value);
+        case RewardType::UpgradePoints:
+            return Credit(player.upgradePoints[value], count);
+        case RewardType::Premium:
+            player.premiumUntil = std::max(player.premiumUntil, turn.now) + count * SecondsPerDay;
+            return;
+        case RewardType::Chest:
+            player.chests.insert(player.chests.end(), static_cast<std::size_t>(count), value);
+            return;
+        case RewardType::Item:
+            return GrantItem(turn, reward["meta"]);
+        case RewardType::RewardMultiply:
+            return;  // has a meaning only with the battle that it raises
     }
 }
 
@@ -71,12 +83,15 @@ void TellRewards(Turn& turn, RewardSource source, const std::vector<Json>& rewar
     turn.Tell("UserRewards", {{"action_type", static_cast<int>(source)}, {"rewards", rewards}});
 }
 
-std::int64_t DayOf(std::int64_t seconds) { return seconds / SecondsPerDay; }
+std::int64_t DayOf(std::int64_t seconds) {
+    return seconds / SecondsPerDay;
+}
 
 void BeginDay(Turn& turn) {
     Player& player = turn.player;
     if (player.sessionCountedAt != 0) {
-        player.sessionSeconds += static_cast<int>(std::clamp<std::int64_t>(turn.now - player.sessionCountedAt, 0, SecondsPerDay));
+        player.sessionSeconds +=
+            static_cast<int>(std::clamp<std::int64_t>(turn.now - player.sessionCountedAt, 0, SecondsPerDay));
         player.sessionCountedAt = turn.now;
     }
     if (player.today == DayOf(turn.now)) return;
@@ -95,7 +110,9 @@ void DailyReward::Credit(Turn& turn) {
     Grant(turn, turn.content.daily[static_cast<std::size_t>(day) - 1]);
 }
 
-void SessionReward::Start(Turn& turn) { turn.player.sessionCountedAt = turn.now; }
+void SessionReward::Start(Turn& turn) {
+    turn.player.sessionCountedAt = turn.now;
+}
 
 void SessionReward::Tell(Turn& turn) {
     const Player& player = turn.player;
@@ -109,7 +126,8 @@ void SessionReward::Tell(Turn& turn) {
 void SessionReward::Claim(Turn& turn, int index) {
     const std::vector<SessionStep>& steps = turn.content.session;
     const bool known = index >= 0 && index < static_cast<int>(steps.size());
-    if (!known || turn.player.sessionClaimed.contains(index) || turn.player.sessionSeconds < steps[static_cast<std::size_t>(index)].seconds) {
+    if (!known || turn.player.sessionClaimed.contains(index) ||
+        turn.player.sessionSeconds < steps[static_cast<std::size_t>(index)].seconds) {
         throw Refusal(VessikError::QuestRewardError, "This session reward isn't ready");
     }
     const std::vector<Json>& rewards = steps[static_cast<std::size_t>(index)].rewards;

@@ -14,7 +14,16 @@ using namespace Kite;
 
 namespace {
 
-enum class RoomEvent { Start = 2, Finish = 4, PlayerJoined = 7, PlayerLeft = 8, RoomData = 10, Result = 11, ThrownOut = 14, BattleEvent = 25 };
+enum class RoomEvent {
+    Start = 2,
+    Finish = 4,
+    PlayerJoined = 7,
+    PlayerLeft = 8,
+    RoomData = 10,
+    Result = 11,
+    ThrownOut = 14,
+    BattleEvent = 25
+};
 
 /// Nobody joins a battle for its last moments.
 constexpr int WorthJoining = 90;
@@ -30,8 +39,14 @@ Json RoomEventOf(RoomEvent event, Json data = {}) {
 
 }  // namespace
 
-Rooms::Rooms(const Content& content, Players& players, CommandChannel& channel, Relay& relay, Random& random, double searchSeconds)
-    : _content(content), _players(players), _channel(channel), _relay(relay), _random(random), _searchTime(searchSeconds) {}
+Rooms::Rooms(const Content& content, Players& players, CommandChannel& channel, Relay& relay, Random& random,
+             double searchSeconds)
+    : _content(content),
+      _players(players),
+      _channel(channel),
+      _relay(relay),
+      _random(random),
+      _searchTime(searchSeconds) {}
 
 // Finding each other.
 
@@ -40,15 +55,18 @@ const Mode& Rooms::ExpectMode(int player, int type) {
     const int level = _players.Get(player).level;
     if (type == any) type = level < _content.FindMode(teamDeathmatch)->level ? beginners : teamDeathmatch;
     const Mode* mode = _content.FindMode(type);
-    if (!mode) throw Refusal(VessikError::RoomNotAvailable, "Nobody plays mode " + std::to_string(type));
-    if (level < mode->level) throw Refusal(VessikError::RoomRequiresLevel, "You need level " + std::to_string(mode->level));
+    if (!mode || mode->players == 1)
+        throw Refusal(VessikError::RoomNotAvailable, "Nobody plays mode " + std::to_string(type));
+    if (level < mode->level)
+        throw Refusal(VessikError::RoomRequiresLevel, "You need level " + std::to_string(mode->level));
     return *mode;
 }
 
 void Rooms::Search(int player, int type) {
     const Mode& mode = ExpectMode(player, type);
     Leave(player);
-    _channel.Tell(player, ActionOf("RoomWaitMatching", {{"avg_wait_time", static_cast<int>(_searchTime.count() + 0.5)}}));
+    _channel.Tell(player,
+                  ActionOf("RoomWaitMatching", {{"avg_wait_time", static_cast<int>(_searchTime.count() + 0.5)}}));
     if (Battle* running = FindRunning(mode)) {
         MakeRoom(*running);
         return Enter(*running, player, false);
@@ -88,7 +106,8 @@ void Rooms::Create(int player, const CustomRoom& wish) {
     Leave(player);
     const auto maps = static_cast<int>(_content.answers.game["maps"].size());
     const int map = wish.map >= 1 && wish.map <= maps ? wish.map : mode.maps.front();
-    Battle& battle = Open({&mode, map, std::clamp(wish.seconds, 60, 3600), std::clamp(wish.places, 2, mode.players), true});
+    Battle& battle =
+        Open({&mode, map, std::clamp(wish.seconds, 60, 3600), std::clamp(wish.places, 2, mode.players), true});
     Enter(battle, player, true);
     AddBots(battle);
 }
@@ -96,8 +115,10 @@ void Rooms::Create(int player, const CustomRoom& wish) {
 void Rooms::Join(int player, int room) {
     for (const auto& [id, battle] : _battles) {
         if (battle->room != room || battle->state == BattleState::Over) continue;
-        if (battle->CountPlayers() >= battle->settings.places) throw Refusal(VessikError::FailedToJoinRoom, "The room is full");
-        if (battle->Find(player) && !battle->Find(player)->hasLeft) return _channel.Tell(player, ActionOf("RoomJoined", battle->JoinedData(false, RelayAddress())));
+        if (battle->CountPlayers() >= battle->settings.places)
+            throw Refusal(VessikError::FailedToJoinRoom, "The room is full");
+        if (battle->Find(player) && !battle->Find(player)->hasLeft)
+            return _channel.Tell(player, ActionOf("RoomJoined", battle->JoinedData(false, RelayAddress())));
         Battle& joined = *battle;
         Leave(player);
         MakeRoom(joined);
@@ -114,8 +135,12 @@ Battle& Rooms::Open(const Battle::Settings& settings) {
 
 Battle* Rooms::FindRunning(const Mode& mode) {
     for (const auto& [id, battle] : _battles) {
-        const bool isEarly = battle->state == BattleState::Waiting || (battle->state == BattleState::Running && battle->finishAt - std::time(nullptr) >= WorthJoining);
-        if (battle->settings.mode == &mode && !battle->settings.isCustom && isEarly && battle->CountPlayers() < battle->settings.places) return battle.get();
+        const bool isEarly =
+            battle->state == BattleState::Waiting ||
+            (battle->state == BattleState::Running && battle->finishAt - std::time(nullptr) >= WorthJoining);
+        if (battle->settings.mode == &mode && !battle->settings.isCustom && isEarly &&
+            battle->CountPlayers() < battle->settings.places)
+            return battle.get();
     }
     return nullptr;
 }
@@ -133,7 +158,9 @@ const Battle* Rooms::FindBattle(int battle) const {
     return found == _battles.end() ? nullptr : found->second.get();
 }
 
-std::string Rooms::RelayAddress() const { return "127.0.0.1:" + std::to_string(_relay.Port()); }
+std::string Rooms::RelayAddress() const {
+    return "127.0.0.1:" + std::to_string(_relay.Port());
+}
 
 // Coming and going.
 
@@ -149,9 +176,10 @@ std::string Rooms::FreeBotName(const Battle& battle) const {
     const std::size_t first = std::uniform_int_distribution<std::size_t>(0, count - 1)(_random);
     for (std::size_t offset = 0; offset < count; ++offset) {
         const std::string& name = _content.botNames[(first + offset) % count];
-        const bool isTaken = std::any_of(battle.participants.begin(), battle.participants.end(), [&](const Participant& participant) {
-            return !participant.hasLeft && participant.user["username"] == name;
-        });
+        const bool isTaken =
+            std::any_of(battle.participants.begin(), battle.participants.end(), [&](const Participant& participant) {
+                return !participant.hasLeft && participant.user["username"] == name;
+            });
         if (!isTaken) return name;
     }
     return _content.botNames[first];
@@ -168,7 +196,8 @@ void Rooms::AddBots(Battle& battle) {
     }
     if (players == 0) return;
     while (battle.CountPresent() < battle.settings.places) {
-        battle.participants.push_back(MakeBot(++_lastBot, battle.WeakerTeam(), level, rating / players, FreeBotName(battle), _content, _random));
+        battle.participants.push_back(
+            MakeBot(++_lastBot, battle.WeakerTeam(), level, rating / players, FreeBotName(battle), _content, _random));
         TellAll(battle, RoomEventOf(RoomEvent::PlayerJoined, battle.participants.back().ToWire()));
     }
 }
@@ -177,7 +206,8 @@ void Rooms::AddBots(Battle& battle) {
 void Rooms::MakeRoom(Battle& battle) {
     if (battle.CountPresent() < battle.settings.places) return;
     std::map<int, int> players;
-    for (const Participant& participant : battle.participants) players[participant.team] += !participant.isBot && !participant.hasLeft;
+    for (const Participant& participant : battle.participants)
+        players[participant.team] += !participant.isBot && !participant.hasLeft;
     Participant* leaving = nullptr;
     for (Participant& participant : battle.participants) {
         if (!participant.isBot || participant.hasLeft) continue;
@@ -205,7 +235,8 @@ void Rooms::Load(int player, int claimedPlayer) {
     _channel.Tell(player, RoomEventOf(RoomEvent::Start));
     if (battle->master == player) _channel.Tell(player, ActionOf("BotsEvent", battle->BotList()));
     if (becomesMaster) TellAll(*battle, ActionOf("MasterClientUpdate", {{"user_id", player}}), player);
-    if (isFirstTime) _channel.Tell(player, _players.Act(player, [](Turn& turn) { AdvanceQuests(turn, "EnterPlayMatch"); }));
+    if (isFirstTime)
+        _channel.Tell(player, _players.Act(player, [](Turn& turn) { AdvanceQuests(turn, "EnterPlayMatch"); }));
 }
 
 void Rooms::Leave(int player) {
@@ -219,12 +250,14 @@ void Rooms::Leave(int player) {
         _battles.erase(id);
         return _relay.Close(id);
     }
-    // The others hear of it once his aircraft are gone: a computer pilot whose old aircraft still stands gets no new one.
+    // The others hear of it once his aircraft are gone: a computer pilot whose old aircraft still stands gets no new
+    // one.
     _relay.Leave(battle->id, player);
 }
 
 void Rooms::Teleport(int player, int entity, int milliseconds) {
-    if (const Battle* battle = FindOf(player)) _relay.PrepareTeleport(battle->id, static_cast<std::uint8_t>(entity), static_cast<float>(milliseconds) / 1000);
+    if (const Battle* battle = FindOf(player))
+        _relay.PrepareTeleport(battle->id, static_cast<std::uint8_t>(entity), static_cast<float>(milliseconds) / 1000);
 }
 
 void Rooms::OnFarewellDone(int id, int player) {
@@ -276,7 +309,8 @@ bool Rooms::SpeaksFor(int battle, int player, int participant) const {
 
 void Rooms::TellAll(const Battle& battle, const Json& message, int except) {
     for (const Participant& participant : battle.participants) {
-        if (!participant.isBot && !participant.hasLeft && participant.isLoaded && participant.id != except) _channel.Tell(participant.id, message);
+        if (!participant.isBot && !participant.hasLeft && participant.isLoaded && participant.id != except)
+            _channel.Tell(participant.id, message);
     }
 }
 
@@ -286,14 +320,18 @@ void Rooms::TakeEvent(int player, int source, int target, int event) {
     Battle* battle = FindOf(player);
     if (!battle) throw Refusal(VessikError::UserNotInRoom, "You are in no room");
     const bool isTooLate = battle->state == BattleState::Over && event != BattleEvent::Survivor;
-    if (battle->state == BattleState::Waiting || isTooLate || !battle->Counts(event)) throw Refusal(VessikError::RoomEventNotAvailable, "This event doesn't count");
+    if (battle->state == BattleState::Waiting || isTooLate || !battle->Counts(event))
+        throw Refusal(VessikError::RoomEventNotAvailable, "This event doesn't count");
     if (!battle->Find(source)) throw Refusal(VessikError::RoomEventUserAbsent, "Nobody here has this number");
     if (!battle->Find(target)) throw Refusal(VessikError::RoomEventTargetAbsent, "Nobody here has this number");
-    const bool isOwnFate = event == BattleEvent::Death || event == BattleEvent::SelfKill || event == BattleEvent::Checkpoint;
-    if (isOwnFate && !SpeaksFor(battle->id, player, source)) throw Refusal(VessikError::RoomEventNotAvailable, "Only he himself can tell that");
+    const bool isOwnFate =
+        event == BattleEvent::Death || event == BattleEvent::SelfKill || event == BattleEvent::Checkpoint;
+    if (isOwnFate && !SpeaksFor(battle->id, player, source))
+        throw Refusal(VessikError::RoomEventNotAvailable, "Only he himself can tell that");
 
     if (battle->state == BattleState::Running) battle->Record(source, target, event);
-    TellAll(*battle, RoomEventOf(RoomEvent::BattleEvent, {{"user_id", source}, {"target_id", target}, {"event_key", event}}));
+    TellAll(*battle,
+            RoomEventOf(RoomEvent::BattleEvent, {{"user_id", source}, {"target_id", target}, {"event_key", event}}));
 }
 
 void Rooms::Update() {
@@ -303,7 +341,8 @@ void Rooms::Update() {
     for (const auto& [id, battle] : _battles) {
         if (battle->IsDecided(now)) Finish(*battle);
         const bool nobodyCame = battle->state == BattleState::Waiting && now >= battle->openedAt + LoadingLimit;
-        if (nobodyCame || (battle->state == BattleState::Over && now >= battle->finishAt + ForgottenAfter)) forgotten.push_back(id);
+        if (nobodyCame || (battle->state == BattleState::Over && now >= battle->finishAt + ForgottenAfter))
+            forgotten.push_back(id);
     }
     for (const int id : forgotten) {
         _battles.erase(id);
@@ -316,7 +355,8 @@ std::vector<Json> Rooms::RewardsFor(const Participant& participant) const {
     for (const auto& [event, count] : participant.events) {
         const auto rewards = _content.eventRewards.find(event);
         if (rewards == _content.eventRewards.end()) continue;
-        for (const Json& reward : rewards->second) sums[reward["reward_type"].get<int>()] += reward["value"].get<int>() * count;
+        for (const Json& reward : rewards->second)
+            sums[reward["reward_type"].get<int>()] += reward["value"].get<int>() * count;
     }
     if (!Roulette::IsRunning(_content, std::time(nullptr))) sums.erase(static_cast<int>(RewardType::EventPoints));
     std::vector<Json> result;
@@ -327,42 +367,57 @@ std::vector<Json> Rooms::RewardsFor(const Participant& participant) const {
 void Rooms::Finish(Battle& battle) {
     const std::int64_t now = std::time(nullptr);
     std::map<int, Outcome> outcomes;
-    for (const Participant& participant : battle.participants) outcomes[participant.id] = battle.OutcomeFor(participant);
+    for (const Participant& participant : battle.participants)
+        outcomes[participant.id] = battle.OutcomeFor(participant);
     battle.state = BattleState::Over;
 
     Json stats = Json::array();
     std::map<int, std::vector<Json>> rewards;
     for (Participant& participant : battle.participants) {
-        const bool hasWon = outcomes[participant.id] == Outcome::Victory;
         const bool teams = battle.settings.mode->teams;
-        ++participant.events[hasWon ? (teams ? BattleEvent::TeamWin : BattleEvent::Win) : (teams ? BattleEvent::TeamLoss : BattleEvent::Loss)];
+        if (outcomes[participant.id] == Outcome::Victory)
+            ++participant.events[teams ? BattleEvent::TeamWin : BattleEvent::Win];
+        if (outcomes[participant.id] == Outcome::Defeat)
+            ++participant.events[teams ? BattleEvent::TeamLoss : BattleEvent::Loss];
         if (!participant.events.contains(BattleEvent::Death)) ++participant.events[BattleEvent::Survivor];
-        if (!participant.isBot && !participant.hasLeft && participant.isLoaded) rewards[participant.id] = RewardsFor(participant);
-        stats.push_back({{"user_id", participant.id}, {"statistic", participant.EventPairs()}, {"rewards", rewards[participant.id]}});
+        if (!participant.isBot && !participant.hasLeft && participant.isLoaded)
+            rewards[participant.id] = RewardsFor(participant);
+        stats.push_back({{"user_id", participant.id},
+                         {"statistic", participant.EventPairs()},
+                         {"rewards", rewards[participant.id]}});
     }
 
     for (const Participant& participant : battle.participants) {
         if (participant.isBot || participant.hasLeft || !participant.isLoaded) continue;
-        std::vector<Json> news = _players.Act(participant.id, [&](Turn& turn) { Settle(turn, battle, participant, rewards[participant.id]); });
+        std::vector<Json> news = _players.Act(
+            participant.id, [&](Turn& turn) { Settle(turn, battle, participant, rewards[participant.id]); });
         _channel.Tell(participant.id, RoomEventOf(RoomEvent::Finish));
-        _channel.Tell(participant.id, RoomEventOf(RoomEvent::Result, {{"result", outcomes[participant.id]}, {"stat", stats}}));
+        _channel.Tell(participant.id,
+                      RoomEventOf(RoomEvent::Result, {{"result", outcomes[participant.id]}, {"stat", stats}}));
         _channel.Tell(participant.id, news);
     }
     battle.finishAt = now;
 }
 
 /// Writes a battle into its player's life.
-void Rooms::Settle(Turn& turn, const Battle& battle, const Participant& participant, const std::vector<Json>& rewards) const {
+void Rooms::Settle(Turn& turn, const Battle& battle, const Participant& participant,
+                   const std::vector<Json>& rewards) const {
     Player& player = turn.player;
-    const int placement = battle.PlacementOf(participant);
-    const bool hasWon = participant.events.contains(BattleEvent::TeamWin) || participant.events.contains(BattleEvent::Win);
-    const auto cohort = std::find_if(_content.rating.begin(), _content.rating.end(), [&](const RatingCohort& rates) { return player.rating < rates.below; });
+    const auto has = [&participant](int event) { return participant.events.contains(event); };
+    const bool hasWon = has(BattleEvent::TeamWin) || has(BattleEvent::Win);
+    const bool hasLost = has(BattleEvent::TeamLoss) || has(BattleEvent::Loss);
+    const auto cohort = std::find_if(_content.rating.begin(), _content.rating.end(),
+                                     [&](const RatingCohort& rates) { return player.rating < rates.below; });
     const RatingCohort& rates = cohort == _content.rating.end() ? _content.rating.back() : *cohort;
-    const std::vector<int>& points = hasWon ? rates.wins : rates.loses;
-    player.rating = std::max(player.rating + points[std::min<std::size_t>(static_cast<std::size_t>(placement), points.size() - 1)], 0);
+    if (hasWon || hasLost) {
+        const std::vector<int>& points = hasWon ? rates.wins : rates.loses;
+        const auto place = std::min(static_cast<std::size_t>(battle.PlacementOf(participant)), points.size() - 1);
+        player.rating = std::max(player.rating + points[place], 0);
+    }
 
     ++player.battles;
-    player.battleSeconds += static_cast<int>(std::clamp<std::int64_t>(battle.settings.seconds - (battle.finishAt - turn.now), 0, battle.settings.seconds));
+    player.battleSeconds += static_cast<int>(
+        std::clamp<std::int64_t>(battle.settings.seconds - (battle.finishAt - turn.now), 0, battle.settings.seconds));
     int streaks = 0;
     for (const auto& [event, count] : participant.events) {
         player.battleEvents[event] += count;

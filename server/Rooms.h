@@ -21,7 +21,8 @@ public:
         int type, map, seconds, places;
     };
 
-    Rooms(const Content& content, Players& players, CommandChannel& channel, Relay& relay, Random& random, double searchSeconds);
+    Rooms(const Content& content, Players& players, CommandChannel& channel, Relay& relay, Random& random,
+          double searchSeconds);
 
     void Search(int player, int type);
     void CancelSearch(int player);
@@ -65,7 +66,8 @@ private:
     void ChooseMaster(Battle& battle);
     void Finish(Battle& battle);
     std::vector<Json> RewardsFor(const Participant& participant) const;
-    void Settle(Turn& turn, const Battle& battle, const Participant& participant, const std::vector<Json>& rewards) const;
+    void Settle(Turn& turn, const Battle& battle, const Participant& participant,
+                const std::vector<Json>& rewards) const;
 
     void TellAll(const Battle& battle, const Json& message, int except = 0);
 

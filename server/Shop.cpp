@@ -12,7 +12,7 @@ namespace Corvane::Falvora::Server {
 namespace {
 
 constexpr int MostPointsAtOnce = 100000;
-constexpr int ChangeName = 3;
+constexpr int NewNameService = 3;
 
 void Pay(Player& player, Currency currency, std::int64_t price) {
     int& balance = currency == Currency::Hard ? player.hard : player.soft;
@@ -44,8 +44,8 @@ void TellContents(Turn& turn, const Chest& chest) {
 std::string DateText(std::int64_t day) {
     const std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(day))};
     char text[32];
-    std::snprintf(text, sizeof text, "%04d-%02u-%02uT00:00:00Z", static_cast<int>(date.year()), static_cast<unsigned>(date.month()),
-                  static_cast<unsigned>(date.day()));
+    std::snprintf(text, sizeof text, "%04d-%02u-%02uT00:00:00Z", static_cast<int>(date.year()),
+                  static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()));
     return text;
 }
 
@@ -53,23 +53,36 @@ std::string DateText(std::int64_t day) {
 
 void Shop::Buy(Turn& turn, int key, int meta) {
     const auto found = turn.content.offers.find(key);
-    if (found == turn.content.offers.end()) throw Refusal(VessikError::CannotPurchase, "There is no offer " + std::to_string(key));
+    if (found == turn.content.offers.end())
+        throw Refusal(VessikError::CannotPurchase, "There is no offer " + std::to_string(key));
     const Offer& offer = found->second;
     Player& player = turn.player;
-    if (player.level < offer.level) throw Refusal(VessikError::CannotPurchase, "You need level " + std::to_string(offer.level));
+    if (player.level < offer.level)
+        throw Refusal(VessikError::CannotPurchase, "You need level " + std::to_string(offer.level));
 
     const bool byCount = offer.kind == Offer::Kind::UpgradePoints;
-    if (byCount && (meta < 0 || meta > MostPointsAtOnce)) throw Refusal(VessikError::CannotPurchase, "Nobody sells so many");
+    if (byCount && (meta < 0 || meta > MostPointsAtOnce))
+        throw Refusal(VessikError::CannotPurchase, "Nobody sells so many");
     const int count = byCount && meta > 0 ? meta : 1;
     Pay(player, offer.currency, std::int64_t{offer.price} * count);
 
     int created = 0;
     switch (offer.kind) {
-        case Offer::Kind::Item: created = BuyItem(turn, offer, meta); break;
-        case Offer::Kind::Chest: player.chests.push_back(offer.sells); break;
-        case Offer::Kind::UpgradePoints: Credit(player.upgradePoints[offer.sells], count); break;
-        case Offer::Kind::EventPoints: Credit(player.eventPoints, offer.amount); break;
-        case Offer::Kind::Service: ++(offer.sells == ChangeName ? player.renames : player.recolors); break;
+        case Offer::Kind::Item:
+            created = BuyItem(turn, offer, meta);
+            break;
+        case Offer::Kind::Chest:
+            player.chests.push_back(offer.sells);
+            break;
+        case Offer::Kind::UpgradePoints:
+            Credit(player.upgradePoints[offer.sells], count);
+            break;
+        case Offer::Kind::EventPoints:
+            Credit(player.eventPoints, offer.amount);
+            break;
+        case Offer::Kind::Service:
+            ++(offer.sells == NewNameService ? player.renames : player.recolors);
+            break;
     }
     // Whoever hears of the purchase looks for its item in the profile.
     turn.TellProfile();
@@ -87,7 +100,8 @@ void Shop::TellPersonalOffers(Turn& turn) {
     Json offers = Json::array();
     for (const SpecialOffer& offer : turn.content.specialOffers) {
         if (turn.player.level < offer.level) continue;
-        offers.push_back({{"key", offer.key}, {"reward", offer.rewards}, {"exp_date", (DayOf(turn.now) + 1) * secondsPerDay}});
+        offers.push_back(
+            {{"key", offer.key}, {"reward", offer.rewards}, {"exp_date", (DayOf(turn.now) + 1) * secondsPerDay}});
     }
     turn.Tell("PersonalOffers", offers);
 }
@@ -105,7 +119,8 @@ void Chests::Open(Turn& turn, int index, int list) {
 
 void Chests::OpenFree(Turn& turn, int type) {
     constexpr int daily = 0;
-    if (type != daily || turn.now < turn.player.freeChestAt) throw Refusal(VessikError::CanNotOpenChest, "The free chest isn't ready");
+    if (type != daily || turn.now < turn.player.freeChestAt)
+        throw Refusal(VessikError::CanNotOpenChest, "The free chest isn't ready");
     turn.player.freeChestAt = turn.now + turn.content.freeChestHours * 3600;
     TellContents(turn, turn.content.chests.at(turn.content.freeChest));
 }
@@ -134,7 +149,8 @@ void Roulette::TellItems(Turn& turn) {
 void Roulette::Roll(Turn& turn) {
     const SeasonalEvent& event = turn.content.event;
     if (!IsRunning(turn.content, turn.now)) throw Refusal(VessikError::CannotPurchase, "No event runs");
-    if (turn.player.eventPoints < event.spinPrice) throw Refusal(VessikError::CannotPurchase, "Not enough event points");
+    if (turn.player.eventPoints < event.spinPrice)
+        throw Refusal(VessikError::CannotPurchase, "Not enough event points");
     turn.player.eventPoints -= event.spinPrice;
     const Json& won = turn.Draw(event.wheel);
     Grant(turn, won);

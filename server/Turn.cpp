@@ -4,7 +4,9 @@
 
 namespace Corvane::Falvora::Server {
 
-Json ActionOf(std::string_view name, Json data) { return {{"action", name}, {"data", std::move(data)}}; }
+Json ActionOf(std::string_view name, Json data) {
+    return {{"action", name}, {"data", std::move(data)}};
+}
 
 Json ErrorOf(VessikError code, std::string_view why) {
     return ActionOf("error", {{"status", static_cast<int>(code)}, {"description", why}});
@@ -13,9 +15,13 @@ Json ErrorOf(VessikError code, std::string_view why) {
 Turn::Turn(Player draft, std::vector<std::string> services, const Content& content, Random& random, std::int64_t now)
     : player(std::move(draft)), content(content), random(random), now(now), _services(std::move(services)) {}
 
-void Turn::Tell(std::string_view action, Json data) { messages.push_back(ActionOf(action, std::move(data))); }
+void Turn::Tell(std::string_view action, Json data) {
+    messages.push_back(ActionOf(action, std::move(data)));
+}
 
-void Turn::TellProfile() { Tell("UpdateProfile", ProfileOf(player, content, _services)); }
+void Turn::TellProfile() {
+    Tell("UpdateProfile", ProfileOf(player, content, _services));
+}
 
 const Json& Turn::Draw(const std::vector<Json>& chances) {
     double rest = std::uniform_real_distribution<double>(0, 100)(random);

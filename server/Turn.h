@@ -6,10 +6,10 @@
 #include <string>
 #include <vector>
 
+#include "net/VessikError.h"
 #include "server/Content.h"
 #include "server/Json.h"
 #include "server/Player.h"
-#include "net/VessikError.h"
 
 namespace Corvane::Falvora::Server {
 

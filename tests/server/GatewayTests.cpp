@@ -12,7 +12,8 @@ TEST_F(Gateways, LeadToTheServerAndGiveTheDataInTheirEnvelope) {
     EXPECT_EQ(book["list"].front(), book["domain"]);
     EXPECT_EQ(player.Get("/api?version=0.0.1")["data"]["socket_server"]["port"], Address().commands);
     EXPECT_EQ(player.Get("/api?version=0.0.0")["status"], -20);
-    for (const char* path : {"/api/item", "/api/shop", "/api/daily", "/api/payment", "/api/payment/google/offers", "/api/project"}) {
+    for (const char* path :
+         {"/api/item", "/api/shop", "/api/daily", "/api/payment", "/api/payment/google/offers", "/api/project"}) {
         const Json answer = player.Get(path);
         EXPECT_EQ(answer["status"], 0) << path;
         EXPECT_FALSE(answer["data"].empty()) << path;
@@ -25,7 +26,7 @@ TEST_F(Gateways, AGuestComesBackToHisProfileAfterARestart) {
     Start();
     auto first = SignIn("device");
     const int id = first->Id();
-    const Json renamed = first->Ask(VessikRequest::Command("UserUsername").Parameter("username", "Äneas"), "UpdateUsername");
+    const Json renamed = first->Ask(Request("UserUsername").Parameter("username", "Äneas"), "UpdateUsername");
     EXPECT_EQ(renamed["username_set"], 0);
     EXPECT_NE(SignIn("another device")->Id(), id);
     Stop();
@@ -46,13 +47,19 @@ TEST_F(Gateways, APlatformAccountIsLinkedOnce) {
     Start();
     auto guest = SignIn("device");
     const auto link = [](TestPlayer& player, const std::string& token) {
-        return player.Post("/api/session/account_linking", {{"_method", "POST"}, {"auth_token", player.authorization}, {"code", token}, {"new_service", "google-token"}, {"relink", ""}})["status"];
+        return player.Post("/api/session/account_linking", {{"_method", "POST"},
+                                                            {"auth_token", player.authorization},
+                                                            {"code", token},
+                                                            {"new_service", "google-token"},
+                                                            {"relink", ""}})["status"];
     };
     EXPECT_EQ(link(*guest, "token of Ada"), 0);
     EXPECT_EQ(link(*SignIn("other"), "token of Ada"), -12);
 
     TestPlayer platform(Address(), "");
-    const Json keys = platform.Post("/api/session/google_token", {{"_method", "POST"}, {"code", "token of Ada"}, {"player_id", "ada"}, {"server_oauth", "x"}});
+    const Json keys =
+        platform.Post("/api/session/google_token",
+                      {{"_method", "POST"}, {"code", "token of Ada"}, {"player_id", "ada"}, {"server_oauth", "x"}});
     platform.authorization = keys["auth_key"];
     platform.connectionKey = keys["crypto_key"];
     platform.Connect();

@@ -7,8 +7,6 @@
 
 namespace Corvane::Falvora::Server {
 
-static VessikRequest Command(const char* name) { return VessikRequest::Command(name); }
-
 /// Milliseconds. What the sanitizers cost has nothing to do with the server.
 #if __has_feature(address_sanitizer)
 constexpr double MedianLimit = 1000;
@@ -28,7 +26,8 @@ TEST_F(ServerUnderLoad, TwentyPlayersAtOnceAreAnsweredQuickly) {
             const auto measure = [&](auto&& action) {
                 const auto begin = std::chrono::steady_clock::now();
                 action();
-                waits[static_cast<std::size_t>(number)].push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
+                waits[static_cast<std::size_t>(number)].push_back(
+                    std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
             };
             TestPlayer player(Address(), "player " + std::to_string(number));
             player.Get("/api?version=0.0.1");
@@ -38,10 +37,16 @@ TEST_F(ServerUnderLoad, TwentyPlayersAtOnceAreAnsweredQuickly) {
                 player.WaitFor("UpdateProfile");
             });
             Json bought;
-            measure([&] { bought = player.Ask(Command("ShopBuy").Parameter("key", 10012).Parameter("meta", player.ItemId(21)), "ShopPurchase"); });
-            const auto equip = Command("UserItemSlotSet").Parameter("item_id", player.ItemId(21)).Parameter("slot_idx", 3).Parameter("item_set_id", bought["created_item_id"].get<int>());
+            measure([&] {
+                bought = player.Ask(Request("ShopBuy").Parameter("key", 10012).Parameter("meta", player.ItemId(21)),
+                                    "ShopPurchase");
+            });
+            const auto equip = Request("UserItemSlotSet")
+                                   .Parameter("item_id", player.ItemId(21))
+                                   .Parameter("slot_idx", 3)
+                                   .Parameter("item_set_id", bought["created_item_id"].get<int>());
             measure([&] { player.Ask(equip, "UpdateUserItems"); });
-            measure([&] { player.Ask(Command("RoomSearch").Parameter("room_type", 0), "RoomWaitMatching"); });
+            measure([&] { player.Ask(Request("RoomSearch").Parameter("room_type", 0), "RoomWaitMatching"); });
             player.WaitFor("RoomJoined");
         });
     }
@@ -84,7 +89,7 @@ TEST_F(ServerUnderLoad, NoFinishedPurchaseIsLostWhenTheServerIsKilled) {
             softBefore[number] = player.profile["soft_money"];
             try {
                 while (player.IsConnected()) {
-                    player.Tell(Command("ShopBuy").Parameter("key", 30002).Parameter("meta", 1));
+                    player.Tell(Request("ShopBuy").Parameter("key", 30002).Parameter("meta", 1));
                     if (!player.Hears("ShopPurchase")) break;
                     ++confirmed[number];
                     ++purchases;
@@ -105,7 +110,8 @@ TEST_F(ServerUnderLoad, NoFinishedPurchaseIsLostWhenTheServerIsKilled) {
         const int points = player->profile["counters"]["upgrade_points"][1]["count"].get<int>() - 15;
         EXPECT_GE(points, confirmed[number]);
         EXPECT_LE(points, confirmed[number] + 1) << "the last one may have happened without an answer";
-        EXPECT_EQ(player->profile["soft_money"], softBefore[number] - points * spent) << "paid and received, or neither";
+        EXPECT_EQ(player->profile["soft_money"], softBefore[number] - points * spent)
+            << "paid and received, or neither";
     }
 }
 

@@ -26,7 +26,8 @@ Options TestOptions(const std::filesystem::path& data) {
     return options;
 }
 
-LocalServer::LocalServer(const Options& options) : _server(options), _address(_server.Announcement()), _thread([this] { _server.Run(); }) {}
+LocalServer::LocalServer(const Options& options)
+    : _server(options), _address(_server.Announcement()), _thread([this] { _server.Run(); }) {}
 
 LocalServer::~LocalServer() {
     _server.Stop();
@@ -46,14 +47,17 @@ Json TestPlayer::Finish(const std::shared_ptr<const HttpRequest>& request) {
     return Json::parse(request->Text(), nullptr, false);
 }
 
-Json TestPlayer::Get(const std::string& path) { return Finish(_http.Get("https://127.0.0.1:" + std::to_string(_server.gateway) + path)); }
+Json TestPlayer::Get(const std::string& path) {
+    return Finish(_http.Get("https://127.0.0.1:" + std::to_string(_server.gateway) + path));
+}
 
 Json TestPlayer::Post(const std::string& path, const HttpFields& form) {
     return Finish(_http.Post("https://127.0.0.1:" + std::to_string(_server.gateway) + path, form));
 }
 
 void TestPlayer::TakeKeys() {
-    const Json keys = Post("/api/session", {{"_method", "POST"}, {"service", "google"}, {"service_id", _device}, {"version", "0.0.1"}});
+    const Json keys = Post("/api/session",
+                           {{"_method", "POST"}, {"service", "google"}, {"service_id", _device}, {"version", "0.0.1"}});
     authorization = keys["auth_key"];
     connectionKey = keys["crypto_key"];
 }
@@ -65,7 +69,8 @@ void TestPlayer::Connect() {
     _socket->ConnectAndWait("127.0.0.1", _server.commands);
     _reader = std::make_unique<MessageBuffer>(*_socket);
     _reader->SetCryptoKey(_key);
-    _socket->Send(_writer.Write(VessikRequest::Command("Auth").Parameter("auth_key", authorization).ToString(), Header(), _key));
+    _socket->Send(
+        _writer.Write(VessikRequest::Command("Auth").Parameter("auth_key", authorization).ToString(), Header(), _key));
 }
 
 void TestPlayer::SignIn() {
@@ -74,7 +79,9 @@ void TestPlayer::SignIn() {
     WaitFor("UpdateProfile");
 }
 
-void TestPlayer::Tell(const VessikRequest& command) { _socket->Send(_writer.Write(command.ToString(), HeaderFlags::Encrypted, _key)); }
+void TestPlayer::Tell(const VessikRequest& command) {
+    _socket->Send(_writer.Write(command.ToString(), HeaderFlags::Encrypted, _key));
+}
 
 std::optional<Json> TestPlayer::Next(double seconds) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
@@ -122,7 +129,9 @@ Json TestPlayer::Ask(const VessikRequest& command, const std::string& answer) {
     return WaitFor(answer);
 }
 
-bool TestPlayer::StaysSilent(double seconds) { return !Next(seconds); }
+bool TestPlayer::StaysSilent(double seconds) {
+    return !Next(seconds);
+}
 
 int TestPlayer::ItemId(int key) const {
     for (const Json& item : profile["items"]) {

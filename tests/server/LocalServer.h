@@ -18,6 +18,10 @@ namespace Corvane::Falvora::Server {
 
 using Services::VessikRequest;
 
+inline VessikRequest Request(const char* command) {
+    return VessikRequest::Command(command);
+}
+
 /// Where a server listens, as it announces itself.
 struct ServerAddress {
     explicit ServerAddress(const std::string& announcement);

@@ -6,7 +6,8 @@
 #include "engine/base/Crypto.h"
 #include "tests/server/LocalServer.h"
 
-/// What goes over the wire, written out by hand: here the client's wire code can't hide a mistake that both sides share.
+/// What goes over the wire, written out by hand: here the client's wire code can't hide a mistake that both sides
+/// share.
 namespace Corvane::Falvora::Server {
 
 using Bytes = std::vector<std::uint8_t>;
@@ -21,7 +22,9 @@ public:
     }
     ~RawConnection() { close(_socket); }
 
-    void Send(const Bytes& bytes) { EXPECT_EQ(send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL), static_cast<ssize_t>(bytes.size())); }
+    void Send(const Bytes& bytes) {
+        EXPECT_EQ(send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL), static_cast<ssize_t>(bytes.size()));
+    }
     /// So many bytes of a stream.
     Bytes Read(std::size_t count) {
         Bytes bytes(count);
@@ -67,13 +70,15 @@ TEST_F(RawBytes, ACommandAndItsSealedAnswer) {
     const Bytes payload = connection.Read(header[0] + 256u * header[1] + 65536u * header[2]);
     ASSERT_GT(payload.size(), 40u);
     std::string text(payload.size() - 40, '\0');
-    ASSERT_EQ(crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(text.data()), payload.data() + 24, payload.size() - 24, payload.data(), key.data()), 0);
+    ASSERT_EQ(crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(text.data()), payload.data() + 24,
+                                         payload.size() - 24, payload.data(), key.data()),
+              0);
     EXPECT_EQ(text.rfind(R"({"action":"ServerTime","data":{"time":)", 0), 0u) << text;
 }
 
 TEST_F(RawBytes, ADatagramAndItsAnswers) {
     auto player = SignIn("device");
-    player->Tell(VessikRequest::Command("RoomSearch").Parameter("room_type", 5));
+    player->Tell(Request("RoomSearch").Parameter("room_type", 5));
     const int battle = player->WaitFor("RoomJoined")["int_unique_id"];
     const auto greeting = [&](int id) {
         Bytes datagram{10, 0, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 80};
@@ -107,16 +112,16 @@ TEST_F(RawBytes, GarbageAndHangUpsHarmNobody) {
     const Bytes auth = Frame(R"({"controller":"Auth","params":{"auth_key":")" + gateway.authorization + "\"}}");
     Bytes sealedGarbage = Frame(std::string(60, 'x'), 1);
     const Bytes streams[] = {
-        {},                                                   // hangs up at once
-        {255, 255, 255, 255, 0},                              // four billion bytes to come
-        {20, 0, 0, 0, 0, '{'},                                // hangs up in the middle
+        {},                       // hangs up at once
+        {255, 255, 255, 255, 0},  // four billion bytes to come
+        {20, 0, 0, 0, 0, '{'},    // hangs up in the middle
         Bytes(5000, 0xAA),
         sealedGarbage,
         Frame("no JSON"),
         Frame("[[[[[[[[[["),
         Frame(R"({"controller":5})"),
         Frame(R"({"controller":"Auth","params":{"auth_key":"guessed"}})"),
-        Frame(R"({"controller":"User"})"),                    // without signing in
+        Frame(R"({"controller":"User"})"),  // without signing in
         Frame("GET / HTTP/1.1\r\n\r\n"),
     };
     for (const Bytes& stream : streams) {
@@ -136,10 +141,11 @@ TEST_F(RawBytes, GarbageAndHangUpsHarmNobody) {
     const Bytes header = bad.Read(5);
     ASSERT_EQ(header.size(), 5u);
     const Bytes answer = bad.Read(header[0]);
-    EXPECT_EQ(std::string(answer.begin(), answer.end()), R"({"action":"error","data":{"status":6,"description":"Decryption failed"}})");
+    EXPECT_EQ(std::string(answer.begin(), answer.end()),
+              R"({"action":"error","data":{"status":6,"description":"Decryption failed"}})");
     EXPECT_TRUE(bad.Read(1).empty());
 
-    player->Ask(VessikRequest::Command("User"), "SessionReward");
+    player->Ask(Request("User"), "SessionReward");
     EXPECT_EQ(gateway.Get("/api/daily")["status"], 0);
 }
 

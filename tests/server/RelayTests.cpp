@@ -5,7 +5,9 @@ namespace Corvane::Falvora::Server {
 
 using namespace Services::Taurel;
 
-static double SecondsNow() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+static double SecondsNow() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
 
 /// A player who has joined a battle on both channels.
 class Pilot {
@@ -15,12 +17,14 @@ public:
         std::vector<std::uint8_t> payload;
     };
 
-    Pilot(const ServerAddress& server, const std::string& name) : player(server, name), _relay(server.relay) { player.SignIn(); }
+    Pilot(const ServerAddress& server, const std::string& name) : player(server, name), _relay(server.relay) {
+        player.SignIn();
+    }
 
     void JoinBattle() {
-        player.Tell(VessikRequest::Command("RoomSearch").Parameter("room_type", 5));
+        player.Tell(Request("RoomSearch").Parameter("room_type", 5));
         _battle = player.WaitFor("RoomJoined")["int_unique_id"];
-        player.Tell(VessikRequest::Command("RoomLoaded").Parameter("taurel_id", player.Id()));
+        player.Tell(Request("RoomLoaded").Parameter("taurel_id", player.Id()));
         player.WaitForRoomEvent(2);
     }
     void Link() {
@@ -31,7 +35,8 @@ public:
         link.Send(std::move(greeting), 0, TaurelCommand::HiThere, TaurelFlags::Reliable);
     }
 
-    void Send(TaurelCommand command, std::uint8_t entity, const std::vector<std::uint8_t>& payload = {}, TaurelFlags flags = TaurelFlags::Reliable) {
+    void Send(TaurelCommand command, std::uint8_t entity, const std::vector<std::uint8_t>& payload = {},
+              TaurelFlags flags = TaurelFlags::Reliable) {
         PooledMessage message = link.AllocateMessage();
         message->WriteBytes(payload);
         link.Send(std::move(message), entity, 1.5f, command, flags);
@@ -39,10 +44,12 @@ public:
 
     /// The next message with this command; others are dropped.
     std::optional<Message> WaitFor(TaurelCommand command, double seconds = 10) {
-        for (const double end = SecondsNow() + seconds; SecondsNow() < end; std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+        for (const double end = SecondsNow() + seconds; SecondsNow() < end;
+             std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
             link.Iterate();
             while (const PooledMessage message = link.DequeueMessage()) {
-                const Message received{DataHeader::ReadFrom(*message), {message->Written().begin() + 13, message->Written().end()}};
+                const Message received{DataHeader::ReadFrom(*message),
+                                       {message->Written().begin() + 13, message->Written().end()}};
                 if (received.header.Command == command) return received;
             }
         }
@@ -58,7 +65,7 @@ private:
 };
 
 static std::vector<std::uint8_t> StateAt(float x) {
-    MessageBuffer state(36);
+    Services::Taurel::MessageBuffer state(36);
     for (const float value : {x, 1000.0f, 0.0f, 0.0f, 90.0f, 0.0f, 1.5f, 800.0f, 100.0f}) state.Write(value);
     return {state.Written().begin(), state.Written().end()};
 }
@@ -70,7 +77,7 @@ static std::vector<std::uint8_t> Joined(std::initializer_list<std::vector<std::u
 }
 
 static std::vector<std::uint8_t> Numbers(std::initializer_list<std::int32_t> numbers) {
-    MessageBuffer buffer(64);
+    Services::Taurel::MessageBuffer buffer(64);
     for (const std::int32_t number : numbers) buffer.Write(number);
     return {buffer.Written().begin(), buffer.Written().end()};
 }
@@ -96,7 +103,8 @@ TEST_F(BattleRelay, KeepsABattleTogetherOnABadLine) {
     ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, aircraftRequest);
     const auto mothership = ada.WaitFor(TaurelCommand::Emitted).value();
     EXPECT_EQ(mothership.payload, Joined({Numbers({0, ada.player.Id()}), aircraftRequest}));
-    for (float x = 2; x <= 30; ++x) ada.Send(TaurelCommand::ObjectState, aircraft.header.EntityId, StateAt(x), TaurelFlags::None);
+    for (float x = 2; x <= 30; ++x)
+        ada.Send(TaurelCommand::ObjectState, aircraft.header.EntityId, StateAt(x), TaurelFlags::None);
     ada.Send(TaurelCommand::Spawn, aircraft.header.EntityId);
     ASSERT_FALSE(ada.WaitFor(TaurelCommand::Spawn, 0.3)) << "nothing comes back to its sender";
 
@@ -108,7 +116,8 @@ TEST_F(BattleRelay, KeepsABattleTogetherOnABadLine) {
     EXPECT_EQ(introduced.header.EntityId, aircraft.header.EntityId);
     const std::vector<std::uint8_t> owners(introduced.payload.begin(), introduced.payload.begin() + 8);
     EXPECT_EQ(owners, Numbers({ada.player.Id(), 0}));
-    MessageBuffer state(std::vector<std::uint8_t>(introduced.payload.begin() + 18, introduced.payload.end()));
+    Services::Taurel::MessageBuffer state(
+        std::vector<std::uint8_t>(introduced.payload.begin() + 18, introduced.payload.end()));
     EXPECT_GT(state.ReadFloat(), 20.0f) << "a resting object sends nothing more";
     EXPECT_EQ(bob.WaitFor(TaurelCommand::Emitted).value().header.EntityId, mothership.header.EntityId);
 
@@ -121,12 +130,13 @@ TEST_F(BattleRelay, KeepsABattleTogetherOnABadLine) {
     EXPECT_EQ(ada.WaitFor(TaurelCommand::Hit).value().payload, hit(bob.player.Id()));
 
     // Ada leaves: her aircraft goes, the mothership stays, and only then does Bob hear it from the game server.
-    ada.player.Tell(VessikRequest::Command("RoomQuit"));
+    ada.player.Tell(Request("RoomQuit"));
     EXPECT_EQ(bob.WaitFor(TaurelCommand::Destroyed).value().header.EntityId, aircraft.header.EntityId);
     EXPECT_EQ(bob.player.WaitForRoomEvent(8)["id"], ada.player.Id());
     EXPECT_EQ(bob.player.WaitFor("MasterClientUpdate")["user_id"], bob.player.Id());
     bob.Send(TaurelCommand::PleaseDestroy, mothership.header.EntityId);
-    EXPECT_EQ(bob.WaitFor(TaurelCommand::Destroyed).value().header.EntityId, mothership.header.EntityId) << "the new master may";
+    EXPECT_EQ(bob.WaitFor(TaurelCommand::Destroyed).value().header.EntityId, mothership.header.EntityId)
+        << "the new master may";
 }
 
 TEST_F(BattleRelay, TellsNobodyOfALeaverWhoseAircraftStillStandSomewhere) {
@@ -141,7 +151,7 @@ TEST_F(BattleRelay, TellsNobodyOfALeaverWhoseAircraftStillStandSomewhere) {
     bob.WaitFor(TaurelCommand::Emitted);
 
     bob.link.Disconnect();  // hears nothing for now, as on a bad line
-    ada.player.Tell(VessikRequest::Command("RoomQuit"));
+    ada.player.Tell(Request("RoomQuit"));
     EXPECT_TRUE(bob.player.StaysSilent(0.5));
     bob.Link();  // a new link takes the place of the old one, and has nothing to forget
     EXPECT_EQ(bob.player.WaitForRoomEvent(8)["id"], ada.player.Id());
@@ -154,7 +164,7 @@ TEST_F(BattleRelay, AnEntityJumpsForEverybodyOnRequest) {
     ada.JoinBattle();
     ada.Link();
     ada.WaitFor(TaurelCommand::Welcome);
-    ada.player.Tell(VessikRequest::Command("TestTeleport").Parameter("entity_id", 7).Parameter("milliseconds", 2500));
+    ada.player.Tell(Request("TestTeleport").Parameter("entity_id", 7).Parameter("milliseconds", 2500));
     const auto jump = ada.WaitFor(TaurelCommand::PrepareTeleport).value();
     EXPECT_EQ(jump.header.EntityId, 7);
     EXPECT_EQ(jump.payload, (std::vector<std::uint8_t>{0, 0, 32, 64}));
