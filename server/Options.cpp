@@ -1,3 +1,4 @@
+#include <cstdlib>
 #include <functional>
 #include <map>
 #include <stdexcept>
@@ -10,7 +11,7 @@ namespace Corvane::Falvora::Server {
 const char* Options::Usage() {
     return R"(game-server [OPTIONS]
   --content FOLDER       what is authored: aircraft, prices, battles (server/data)
-  --data FOLDER          where players and keys are kept (build/server)
+  --data FOLDER          where players and keys are kept (~/.local/share/falvora-server)
   --gateway-port PORT    HTTPS (8443); 0 takes any free port, here and below
   --command-port PORT    commands (8444)
   --relay-port PORT      battles, UDP (9090)
@@ -22,6 +23,15 @@ const char* Options::Usage() {
   --seed N               makes everything drawn by chance repeatable
   --test-commands on     also takes "TestTeleport" (entity_id, milliseconds): an entity jumps for everybody
 )";
+}
+
+std::filesystem::path Options::DefaultData() {
+    // Where programs keep what belongs to their user: it outlives every build.
+    const char* shared = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    const std::filesystem::path folder =
+        shared && *shared ? shared : std::filesystem::path(home ? home : ".") / ".local/share";
+    return folder / "falvora-server";
 }
 
 Options Options::FromArguments(int count, char** arguments) {

@@ -17,8 +17,8 @@ namespace Corvane::Falvora::Server {
 
 struct Options {
     std::filesystem::path content = "server/data";
-    std::filesystem::path data = "build/server";  ///< players, certificate and secret
-    int gatewayPort = 8443;                       ///< 0 takes any free one, here and below
+    std::filesystem::path data = DefaultData();  ///< players, certificate and secret
+    int gatewayPort = 8443;                      ///< 0 takes any free one, here and below
     int commandPort = 8444;
     int relayPort = 9090;
     double searchSeconds = 3;  ///< how long players wait for others
@@ -29,6 +29,9 @@ struct Options {
     /// Throws std::invalid_argument with a sentence for the user.
     static Options FromArguments(int count, char** arguments);
     static const char* Usage();
+
+private:
+    static std::filesystem::path DefaultData();
 };
 
 /// The whole server: one thread serves commands, battles and the relay; the gateway has its own.
