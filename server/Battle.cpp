@@ -48,9 +48,6 @@ Participant ParticipantOf(const Player& player, int team, const Content& content
 
 Participant MakeBot(int id, int team, int level, int rating, const std::string& name, const Content& content,
                     Random& random) {
-    const auto pick = [&random](std::size_t count) {
-        return std::uniform_int_distribution<std::size_t>(0, count - 1)(random);
-    };
     constexpr int secondTier = 7, thirdTier = 16;
     const int tier = level < secondTier ? 1 : level < thirdTier ? 2 : 3;
     std::vector<const Item*> hangar;
@@ -61,13 +58,14 @@ Participant MakeBot(int id, int team, int level, int rating, const std::string& 
 
     // Built like a player's own aircraft, with the same hands.
     Player pilot;
-    const Item& aircraft = *hangar[pick(hangar.size())];
+    const Item& aircraft = *random.Element(hangar);
     const int aircraftId = AddItem(pilot, aircraft).id;
     const int upgrades = std::min(rating / 100, 5);
     for (std::size_t slot = 0; slot < aircraft.slots.size(); ++slot) {
         const std::vector<int>& accepts = aircraft.slots[slot].accepts;
         if (accepts.empty()) continue;
-        const Item& choice = content.ItemOf(accepts[pick(std::min<std::size_t>(accepts.size(), 3))]);
+        const Item& choice = content.ItemOf(
+            accepts[static_cast<std::size_t>(random.Range(0, std::min(static_cast<int>(accepts.size()), 3)))]);
         OwnedItem& item = AddItem(pilot, choice);
         if (ItemGroup::IsWeapon(choice.group)) std::fill(item.upgrades.begin(), item.upgrades.end(), upgrades);
         PutIntoSlot(pilot, aircraftId, static_cast<int>(slot), item.id);

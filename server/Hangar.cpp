@@ -60,7 +60,7 @@ const UpgradeStep& ExpectStep(Turn& turn, const OwnedItem& item, int group) {
 }
 
 bool TryStep(Turn& turn, OwnedItem& item, int group, double chance) {
-    if (std::uniform_real_distribution<double>(0, 1)(turn.random) >= chance) return false;
+    if (turn.random.Next() >= chance) return false;
     ++item.upgrades[static_cast<std::size_t>(group)];
     const int itemGroup = turn.content.ItemOf(item.key).group;
     AdvanceQuests(turn, itemGroup == ItemGroup::Aircraft ? "UpgradePlanes"

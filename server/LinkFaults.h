@@ -4,9 +4,11 @@
 #include <cstdint>
 #include <functional>
 #include <map>
-#include <random>
+#include <optional>
 #include <span>
 #include <vector>
+
+#include "engine/base/Random.h"
 
 namespace Corvane::Falvora::Server {
 
@@ -18,13 +20,14 @@ struct FaultRates {
     double swaps = 0;  ///< share that is overtaken by later ones
 };
 
-/// A way on which datagrams come late, in another order or not at all.
+/// A line on which datagrams come late, in another order or not at all.
 class LinkFaults {
 public:
     using Datagram = std::vector<std::uint8_t>;
     using Arrival = std::function<void(std::span<const std::uint8_t>)>;
 
-    LinkFaults(const FaultRates& rates, unsigned seed) : _rates(rates), _random(seed) {}
+    LinkFaults(const FaultRates& rates, std::optional<unsigned> seed)
+        : _rates(rates), _random(seed ? Kite::Random(*seed) : Kite::Random()) {}
 
     void Carry(std::span<const std::uint8_t> datagram, Arrival arrival);
     /// Lets arrive what has been on its way for long enough.
@@ -38,10 +41,10 @@ private:
         Arrival arrival;
     };
 
-    bool Happens(double share) { return share > 0 && std::uniform_real_distribution<double>(0, 1)(_random) < share; }
+    bool Happens(double share) { return _random.Next() < share; }
 
     FaultRates _rates;
-    std::mt19937 _random;
+    Kite::Random _random;
     std::multimap<Clock::time_point, Passenger> _underWay;
 };
 

@@ -49,8 +49,8 @@ std::uint32_t Relay::Battle::Time() const {
         std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - begin).count());
 }
 
-Relay::Relay(const std::string& address, int port, const FaultRates& faults, unsigned seed)
-    : _incomingFaults(faults, seed), _outgoingFaults(faults, seed + 1) {
+Relay::Relay(const std::string& address, int port, const FaultRates& faults, std::optional<unsigned> seed)
+    : _faults(faults, seed) {
     _socket.Bind(address, port);
     _socket.SetBufferSizes(1 << 20);
 }
@@ -80,10 +80,9 @@ void Relay::Update() {
         const std::optional<std::size_t> length = _socket.ReceiveFrom(datagram, sender, 0);
         if (!length) break;
         if (*length > BufferPool::MESSAGE_BUFFER_SIZE) continue;
-        _incomingFaults.Carry(std::span(datagram).first(*length),
-                              [this, sender](std::span<const std::uint8_t> arrived) { Receive(arrived, sender); });
+        _faults.Carry(std::span(datagram).first(*length),
+                      [this, sender](std::span<const std::uint8_t> arrived) { Receive(arrived, sender); });
     }
-    _incomingFaults.Update();
 
     std::vector<std::pair<int, int>> lost;
     for (auto& [address, link] : _links) {
@@ -107,7 +106,7 @@ void Relay::Update() {
         _roster->OnLinkLost(battle, player);
         if (FindLink(battle, player)) Leave(battle, player);
     }
-    _outgoingFaults.Update();
+    _faults.Update();
 }
 
 void Relay::Receive(std::span<const std::uint8_t> datagram, UdpAddress sender) {
@@ -311,7 +310,7 @@ void Relay::PassOn(const Link& sender, const Header& header, std::span<const std
 }
 
 void Relay::SendDatagram(std::span<const std::uint8_t> datagram, UdpAddress target) {
-    _outgoingFaults.Carry(datagram, [this, target](std::span<const std::uint8_t> departing) {
+    _faults.Carry(datagram, [this, target](std::span<const std::uint8_t> departing) {
         try {
             _socket.SendTo(departing, target);
         } catch (const Error&) {

@@ -35,7 +35,7 @@ public:
 /// It keeps the newest state of everything, for whoever joins later.
 class Relay {
 public:
-    Relay(const std::string& address, int port, const FaultRates& faults, unsigned seed);
+    Relay(const std::string& address, int port, const FaultRates& faults, std::optional<unsigned> seed);
 
     void SetRoster(IBattleRoster& roster) { _roster = &roster; }
     int Port() const { return _socket.Port(); }
@@ -44,7 +44,7 @@ public:
     /// Receives, sends again what nobody acknowledged, gives up on who is silent.
     void Update();
     /// Links want their turn every few milliseconds.
-    bool IsBusy() const { return !_links.empty() || !_incomingFaults.IsEmpty(); }
+    bool IsBusy() const { return !_links.empty() || !_faults.IsEmpty(); }
 
     /// Ends the player's link and destroys what he owned; OnFarewellDone follows, perhaps at once.
     void Leave(int battle, int player);
@@ -124,8 +124,7 @@ private:
     Kite::UdpSocket _socket;
     IBattleRoster* _roster = nullptr;
     Services::Taurel::BufferPool _pool;
-    LinkFaults _incomingFaults;
-    LinkFaults _outgoingFaults;
+    LinkFaults _faults;
     std::map<Kite::UdpAddress, Link> _links;
     std::map<int, Battle> _battles;
     std::vector<Farewell> _farewells;

@@ -87,8 +87,7 @@ void Rooms::StartBattles() {
             const bool isFull = std::count_if(_searchers.begin(), _searchers.end(), isOurs) >= mode.players;
             if (!isFull && Clock::now() - first->since < _searchTime) break;
 
-            const std::size_t map = std::uniform_int_distribution<std::size_t>(0, mode.maps.size() - 1)(_random);
-            Battle& battle = Open({&mode, mode.maps[map], mode.seconds, mode.players});
+            Battle& battle = Open({&mode, _random.Element(mode.maps), mode.seconds, mode.players});
             while (battle.CountPlayers() < mode.players) {
                 const auto next = std::find_if(_searchers.begin(), _searchers.end(), isOurs);
                 if (next == _searchers.end()) break;
@@ -129,7 +128,7 @@ void Rooms::Join(int player, int room) {
 
 Battle& Rooms::Open(const Battle::Settings& settings) {
     int id = 0;
-    while (id == 0 || _battles.contains(id)) id = std::uniform_int_distribution<int>(1, 2'000'000'000)(_random);
+    while (id == 0 || _battles.contains(id)) id = _random.Range(1, 2'000'000'000);
     return *(_battles[id] = std::make_unique<Battle>(++_lastRoom, id, settings));
 }
 
@@ -173,7 +172,7 @@ void Rooms::Enter(Battle& battle, int player, bool isNew) {
 
 std::string Rooms::FreeBotName(const Battle& battle) const {
     const std::size_t count = _content.botNames.size();
-    const std::size_t first = std::uniform_int_distribution<std::size_t>(0, count - 1)(_random);
+    const auto first = static_cast<std::size_t>(_random.Range(0, static_cast<int>(count)));
     for (std::size_t offset = 0; offset < count; ++offset) {
         const std::string& name = _content.botNames[(first + offset) % count];
         const bool isTaken =

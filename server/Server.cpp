@@ -16,12 +16,12 @@ std::filesystem::path MadeFolder(const std::filesystem::path& folder) {
 
 GameServer::GameServer(const Options& options)
     : _content(Content::Load(options.content)),
-      _random(options.seed ? *options.seed : std::random_device()()),
+      _random(options.seed ? Random(*options.seed) : Random()),
       _certificate(Certificate::In(MadeFolder(options.data))),
       _accounts(options.data / "players.db", options.data / "secret"),
       _players(options.data / "players.db", _accounts, _content, _random),
       _channel(ThisMachine, options.commandPort, _accounts),
-      _relay(ThisMachine, options.relayPort, options.faults, _random()),
+      _relay(ThisMachine, options.relayPort, options.faults, options.seed),
       _rooms(_content, _players, _channel, _relay, _random, options.searchSeconds),
       _commands(_players, _rooms, _channel),
       _gateway(ThisMachine, options.gatewayPort, _certificate, _accounts, _content, _channel.Port()) {

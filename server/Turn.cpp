@@ -24,7 +24,7 @@ void Turn::TellProfile() {
 }
 
 const Json& Turn::Draw(const std::vector<Json>& chances) {
-    double rest = std::uniform_real_distribution<double>(0, 100)(random);
+    double rest = 100 * random.Next();
     for (const Json& chance : chances) {
         rest -= chance["probability"].get<double>();
         if (rest < 0) return chance;

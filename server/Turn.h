@@ -1,11 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <random>
 #include <stdexcept>
 #include <string>
 #include <vector>
 
+#include "engine/base/Random.h"
 #include "net/VessikError.h"
 #include "server/Content.h"
 #include "server/Json.h"
@@ -13,7 +13,7 @@
 
 namespace Corvane::Falvora::Server {
 
-using Random = std::mt19937;
+using Kite::Random;
 
 using Services::VessikError;
 
