@@ -1,3 +1,5 @@
+#include <set>
+
 #include "net/taurel/TaurelClient.h"
 #include "tests/server/LocalServer.h"
 
@@ -19,7 +21,9 @@ public:
 
     Pilot(const ServerAddress& server, const std::string& name) : player(server, name), _relay(server.relay) {
         player.SignIn();
+        _everybody.insert(this);
     }
+    ~Pilot() { _everybody.erase(this); }
 
     void JoinBattle() {
         player.Tell(Request("RoomSearch").Parameter("room_type", 5));
@@ -46,7 +50,7 @@ public:
     std::optional<Message> WaitFor(TaurelCommand command, double seconds = 10) {
         for (const double end = SecondsNow() + seconds; SecondsNow() < end;
              std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
-            link.Iterate();
+            for (Pilot* pilot : _everybody) pilot->link.Iterate();  // what got lost has to go out again
             while (const PooledMessage message = link.DequeueMessage()) {
                 const Message received{DataHeader::ReadFrom(*message),
                                        {message->Written().begin() + 13, message->Written().end()}};
@@ -60,6 +64,7 @@ public:
     TaurelClient link{SecondsNow};
 
 private:
+    inline static std::set<Pilot*> _everybody;
     const int _relay;
     int _battle = 0;
 };
