@@ -64,8 +64,10 @@ play_game() {
     done
     build play "${targets[@]}"
     if [ $own_server = yes ]; then
-        build/play/game-server &
+        # Its first line says that it is ready.
+        exec {ready}< <(exec build/play/game-server)
         trap "kill $! 2> /dev/null && wait $! || true" EXIT
+        read -r -u $ready || return
     fi
     build/play/game-client "$@"
 }

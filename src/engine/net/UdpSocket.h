@@ -32,6 +32,8 @@ public:
     /// For a server. Port 0 takes any free one; throws SocketError if the port is taken.
     void Bind(const std::string& address, int port);
     int Port() const { return LocalPortOf(_handle.Get()); }
+    /// For a program that waits on many sockets at once.
+    int Descriptor() const { return _handle.Get(); }
 
     /// In bytes, both ways.
     void SetBufferSizes(int size);

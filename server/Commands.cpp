@@ -1,0 +1,224 @@
+#include "server/Commands.h"
+
+#include <algorithm>
+#include <limits>
+#include <utility>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "server/Board.h"
+#include "server/Hangar.h"
+#include "server/Quests.h"
+#include "server/Rewards.h"
+#include "server/Shop.h"
+
+namespace Corvane::Falvora::Server {
+
+using namespace Kite;
+
+namespace {
+
+[[noreturn]] void RefuseParameter(const char* name) {
+    throw Refusal(VessikError::InvalidMessageFormat, std::string("Parameter ") + name + " is missing or wrong");
+}
+
+bool IsInteger(const Json& value) {
+    if (!value.is_number_integer()) return false;
+    const auto number = value.get<std::int64_t>();
+    return number >= std::numeric_limits<int>::min() && number <= std::numeric_limits<int>::max();
+}
+
+void ChangeName(Turn& turn, const std::string& name) {
+    constexpr int shortest = 3, longest = 12;
+    const int length = Utf16Length(name);
+    const bool hasControls = std::any_of(name.begin(), name.end(), [](unsigned char c) { return c < ' ' || c == 127; });
+    // The client reads the text "null" as no text at all.
+    if (length < shortest || length > longest || hasControls || name == "null")
+        throw Refusal(VessikError::NameDidNotChanged, "This can't be a name");
+    if (name == turn.player.name) throw Refusal(VessikError::SameNameProvided, "This is your name already");
+    if (turn.player.renames <= 0) throw Refusal(VessikError::NameDidNotChanged, "No name change left");
+    --turn.player.renames;
+    turn.player.name = name;
+    turn.Tell("UpdateUsername", {{"username", name}, {"username_set", turn.player.renames}});
+}
+
+void ChangeNameColor(Turn& turn, const std::string& color) {
+    const bool isColor =
+        color.size() == 7 && color[0] == '#' && color.find_first_not_of("0123456789ABCDEF", 1) == std::string::npos;
+    if (!isColor) throw Refusal(VessikError::InvalidMessageFormat, "This is no colour");
+    if (turn.player.recolors <= 0) throw Refusal(VessikError::NameDidNotChanged, "No colour change left");
+    --turn.player.recolors;
+    turn.player.nameColor = color;
+    turn.Tell("UpdateUsernameColor", {{"color", color}, {"username_color_set", turn.player.recolors}});
+}
+
+}  // namespace
+
+int Parameters::Integer(const char* name) const {
+    if (!_values.contains(name) || !IsInteger(_values[name])) RefuseParameter(name);
+    return _values[name].get<int>();
+}
+
+int Parameters::Integer(const char* name, int otherwise) const {
+    return _values.contains(name) ? Integer(name) : otherwise;
+}
+
+bool Parameters::Flag(const char* name) const {
+    if (!_values.contains(name) || !_values[name].is_boolean()) RefuseParameter(name);
+    return _values[name].get<bool>();
+}
+
+std::string Parameters::Text(const char* name) const {
+    if (!_values.contains(name) || !_values[name].is_string()) RefuseParameter(name);
+    return _values[name].get<std::string>();
+}
+
+std::vector<int> Parameters::Integers(const char* name) const {
+    if (!_values.contains(name) || !_values[name].is_array()) RefuseParameter(name);
+    if (!std::all_of(_values[name].begin(), _values[name].end(), IsInteger)) RefuseParameter(name);
+    return _values[name].get<std::vector<int>>();
+}
+
+Commands::Commands(Players& players, Rooms& rooms, CommandChannel& channel)
+    : _players(players), _rooms(rooms), _channel(channel) {
+    AddTurnCommands();
+    AddRoomCommands();
+}
+
+void Commands::AddTurnCommands() {
+    const auto add = [this](const char* name, TurnCommand command) { _turnCommands.emplace(name, std::move(command)); };
+
+    add("User", [](Turn& turn, const Parameters&) {
+        turn.TellProfile();
+        SessionReward::Tell(turn);
+    });
+    add("Tutorial", [](Turn& turn, const Parameters& with) { turn.player.tutorialStep = with.Integer("step"); });
+    add("ProgressMarker",
+        [](Turn& turn, const Parameters& with) { turn.player.progressMarker = with.Integer("step"); });
+    add("UserUsername", [](Turn& turn, const Parameters& with) { ChangeName(turn, with.Text("username")); });
+    add("UserSetUsernameColor", [](Turn& turn, const Parameters& with) { ChangeNameColor(turn, with.Text("color")); });
+    add("UserEmails", [](Turn&, const Parameters&) {});  // nobody writes letters here
+
+    add("ShopBuy",
+        [](Turn& turn, const Parameters& with) { Shop::Buy(turn, with.Integer("key"), with.Integer("meta", 0)); });
+    add("PersonalOffers", [](Turn& turn, const Parameters&) { Shop::TellPersonalOffers(turn); });
+    add("UserOpenChest",
+        [](Turn& turn, const Parameters& with) { Chests::Open(turn, with.Integer("idx"), with.Integer("type")); });
+    add("UserOpenFreeChest", [](Turn& turn, const Parameters& with) { Chests::OpenFree(turn, with.Integer("type")); });
+    add("RouletteItems", [](Turn& turn, const Parameters&) { Roulette::TellItems(turn); });
+    add("RouletteRoll", [](Turn& turn, const Parameters&) { Roulette::Roll(turn); });
+
+    add("UserItemSlotSet", [](Turn& turn, const Parameters& with) {
+        Hangar::SetSlot(turn, with.Integer("item_id"), with.Integer("slot_idx"), with.Integer("item_set_id"));
+    });
+    add("UserItemLock", [](Turn& turn, const Parameters& with) {
+        Hangar::Lock(turn, with.Integer("lock_item_id"), with.Integer("item_id"));
+    });
+    add("UserItemSetEquipped",
+        [](Turn& turn, const Parameters& with) { Hangar::SetEquipped(turn, with.Integer("id"), with.Flag("status")); });
+    add("Upgrade", [](Turn& turn, const Parameters& with) {
+        Hangar::Upgrade(turn, with.Integer("upgrade_point_key"), with.Integer("id"), with.Integer("stat"));
+    });
+    add("Enchant",
+        [](Turn& turn, const Parameters& with) { Hangar::Enchant(turn, with.Integer("id"), with.Integer("stat")); });
+
+    add("QuestsGet", [](Turn& turn, const Parameters&) { Quests::Tell(turn); });
+    add("QuestsTaskReward",
+        [](Turn& turn, const Parameters& with) { Quests::ClaimTask(turn, with.Integer("task_key")); });
+    add("QuestsReward", [](Turn& turn, const Parameters& with) {
+        Quests::ClaimStep(turn, with.Integer("quest_key"), with.Integer("reward_idx"));
+    });
+    add("SessionReward", [](Turn& turn, const Parameters& with) { SessionReward::Claim(turn, with.Integer("idx")); });
+
+    add("AdWatch", [](Turn& turn, const Parameters& with) { Adverts::Start(turn, with.Integer("key")); });
+    add("AdFinishWatch", [](Turn& turn, const Parameters& with) {
+        Adverts::Finish(turn, with.Integer("key"), with.Integer("reward_type"), with.Integer("value"));
+    });
+    add("NewsPage", [](Turn& turn, const Parameters& with) {
+        News::TellPage(turn, with.Integer("per_page"), with.Integer("page"));
+    });
+    add("NewsGetAndMarkAsRead", [](Turn& turn, const Parameters& with) { News::Read(turn, with.Integer("news_key")); });
+    add("NewsMarkAsRead", [](Turn& turn, const Parameters& with) { News::MarkAsRead(turn, with.Integer("news_key")); });
+    add("NewsReward", [](Turn& turn, const Parameters& with) { News::TakeReward(turn, with.Integer("news_key")); });
+    add("NewsRemove", [](Turn& turn, const Parameters& with) { News::Remove(turn, {with.Integer("news_key")}); });
+    add("NewsBulkRemove", [](Turn& turn, const Parameters& with) { News::Remove(turn, with.Integers("news_keys")); });
+}
+
+void Commands::AddRoomCommands() {
+    const auto add = [this](const char* name, RoomCommand command) { _roomCommands.emplace(name, std::move(command)); };
+
+    add("RoomSearch", [this](int player, const Parameters& with) { _rooms.Search(player, with.Integer("room_type")); });
+    add("RoomCancelSearch", [this](int player, const Parameters&) { _rooms.CancelSearch(player); });
+    add("RoomCreate", [this](int player, const Parameters& with) {
+        _rooms.Create(player, {with.Integer("room_type"), with.Integer("map_id"), with.Integer("seconds_count"),
+                               with.Integer("max_users_count")});
+    });
+    add("RoomJoinCustom", [this](int player, const Parameters& with) { _rooms.Join(player, with.Integer("room_id")); });
+    add("RoomLoaded", [this](int player, const Parameters& with) { _rooms.Load(player, with.Integer("taurel_id")); });
+    add("RoomEvent", [this](int player, const Parameters& with) {
+        _rooms.TakeEvent(player, with.Integer("user_id"), with.Integer("target_id"), with.Integer("event_key"));
+    });
+    add("RoomQuit", [this](int player, const Parameters&) { _rooms.Leave(player); });
+}
+
+void Commands::AddTestCommands() {
+    _roomCommands.emplace("TestTeleport", [this](int player, const Parameters& with) {
+        _rooms.Teleport(player, with.Integer("entity_id"), with.Integer("milliseconds"));
+    });
+}
+
+void Commands::OnSignedIn(int player) {
+    Try(player, "Auth", [&] {
+        _channel.Tell(player, _players.Act(player, [](Turn& turn) {
+            SessionReward::Start(turn);
+            DailyReward::Credit(turn);
+            AdvanceQuests(turn, "EnterGame");
+            // The client understands what else has happened only once it knows the player.
+            const std::vector<Json> news = std::exchange(turn.messages, {});
+            turn.Tell("ServerTime", {{"time", turn.now}});
+            turn.TellProfile();
+            turn.Tell("DailyBonus", turn.player.dailyDay);
+            SessionReward::Tell(turn);
+            Adverts::Tell(turn);
+            News::TellStatus(turn);
+            News::TellForced(turn);
+            Roulette::TellPeriod(turn);
+            turn.messages.insert(turn.messages.end(), news.begin(), news.end());
+            turn.player.lastVisit = turn.now;
+        }));
+    });
+}
+
+void Commands::OnCommand(int player, const std::string& command, const Json& parameters) {
+    const Parameters with(parameters);
+    Try(player, command, [&] {
+        if (const auto turn = _turnCommands.find(command); turn != _turnCommands.end()) {
+            _channel.Tell(player, _players.Act(player, [&](Turn& draft) { turn->second(draft, with); }));
+        } else if (const auto room = _roomCommands.find(command); room != _roomCommands.end()) {
+            room->second(player, with);
+        } else {
+            throw Refusal(VessikError::InvalidCommand, "There is no such command");
+        }
+    });
+}
+
+void Commands::OnGone(int player) {
+    Try(player, "", [&] {
+        _rooms.Leave(player);
+        _players.Act(player, [](Turn& turn) { turn.player.sessionCountedAt = 0; });
+        _players.Forget(player);
+    });
+}
+
+void Commands::Try(int player, const std::string& command, const std::function<void()>& action) {
+    try {
+        action();
+    } catch (const Refusal& refusal) {
+        _channel.Tell(player, ErrorOf(refusal.code, refusal.what()));
+    } catch (const std::exception& error) {
+        Log::Error("Command " + command + " failed: " + error.what());
+        _channel.Tell(player, ErrorOf(VessikError::Unknown, "The server has failed"));
+    }
+}
+
+}  // namespace Corvane::Falvora::Server

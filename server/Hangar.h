@@ -1,0 +1,24 @@
+#pragma once
+
+#include "server/Turn.h"
+
+namespace Corvane::Falvora::Server {
+
+/// A fresh copy for the player, in no slot.
+OwnedItem& AddItem(Player& player, const Item& definition);
+/// An item as it is sold, with what sits in its slots. Returns the item's id.
+int AddBundle(Turn& turn, const Json& bundle, int lockOn = 0);
+
+/// Moves the child there from wherever it is. Returns the ids of all items that changed.
+std::vector<int> PutIntoSlot(Player& player, int parent, int slot, int child);
+
+/// What the hangar asks for: slots, locks and upgrades.
+namespace Hangar {
+void SetSlot(Turn& turn, int parent, int slot, int child);
+void Lock(Turn& turn, int aircraft, int item);
+void SetEquipped(Turn& turn, int item, bool equipped);
+void Upgrade(Turn& turn, int points, int item, int group);
+void Enchant(Turn& turn, int item, int group);
+}  // namespace Hangar
+
+}  // namespace Corvane::Falvora::Server

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "engine/base/Random.h"
+
+namespace Corvane::Falvora::Server {
+
+/// What goes wrong on the way between a client and the battle relay, in each direction.
+struct FaultRates {
+    int delay = 0;     ///< milliseconds
+    int jitter = 0;    ///< up to so many more
+    double loss = 0;   ///< share of datagrams that never arrive
+    double swaps = 0;  ///< share that is overtaken by later ones
+};
+
+/// A line on which datagrams come late, in another order or not at all.
+class LinkFaults {
+public:
+    using Datagram = std::vector<std::uint8_t>;
+    using Arrival = std::function<void(std::span<const std::uint8_t>)>;
+
+    LinkFaults(const FaultRates& rates, std::optional<unsigned> seed)
+        : _rates(rates), _random(seed ? Kite::Random(*seed) : Kite::Random()) {}
+
+    void Carry(std::span<const std::uint8_t> datagram, Arrival arrival);
+    /// Lets arrive what has been on its way for long enough.
+    void Update();
+    bool IsEmpty() const { return _underWay.empty(); }
+
+private:
+    using Clock = std::chrono::steady_clock;
+    struct Passenger {
+        Datagram datagram;
+        Arrival arrival;
+    };
+
+    bool Happens(double share) { return _random.Next() < share; }
+
+    FaultRates _rates;
+    Kite::Random _random;
+    std::multimap<Clock::time_point, Passenger> _underWay;
+};
+
+}  // namespace Corvane::Falvora::Server

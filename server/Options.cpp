@@ -1,0 +1,72 @@
+#include <cstdlib>
+#include <functional>
+#include <map>
+#include <stdexcept>
+
+#include "engine/base/Text.h"
+#include "server/Server.h"
+
+namespace Corvane::Falvora::Server {
+
+const char* Options::Usage() {
+    return R"(game-server [OPTIONS]
+  --content FOLDER       what is authored: aircraft, prices, battles (server/data)
+  --data FOLDER          where players and keys are kept (~/.local/share/falvora-server)
+  --gateway-port PORT    HTTPS (8443); 0 takes any free port, here and below
+  --command-port PORT    commands (8444)
+  --relay-port PORT      battles, UDP (9090)
+  --search-seconds N     how long players wait for others before computer pilots come (3)
+  --relay-delay MS       battles arrive so much later, each way
+  --relay-jitter MS      and by up to so much more
+  --relay-loss PERCENT   of all datagrams never arrive
+  --relay-swaps PERCENT  are overtaken by later ones
+  --seed N               makes everything drawn by chance repeatable
+  --test-commands on     also takes "TestTeleport" (entity_id, milliseconds): an entity jumps for everybody
+)";
+}
+
+std::filesystem::path Options::DefaultData() {
+    // Where programs keep what belongs to their user: it outlives every build.
+    const char* shared = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    const std::filesystem::path folder =
+        shared && *shared ? shared : std::filesystem::path(home ? home : ".") / ".local/share";
+    return folder / "falvora-server";
+}
+
+Options Options::FromArguments(int count, char** arguments) {
+    Options options;
+    std::map<std::string_view, std::function<void(const std::string&)>> known;
+    const auto addNumber = [&known]<class Value>(const char* name, Value lowest, Value highest,
+                                                 std::function<void(Value)> set) {
+        known[name] = [=](const std::string& text) {
+            const std::optional<Value> value = Kite::ParseNumber<Value>(text);
+            if (!value || *value < lowest || *value > highest)
+                throw std::invalid_argument(std::string(name) + " can't be " + text);
+            set(*value);
+        };
+    };
+    known["--content"] = [&](const std::string& text) { options.content = text; };
+    known["--data"] = [&](const std::string& text) { options.data = text; };
+    addNumber.operator()<int>("--gateway-port", 0, 65535, [&](int port) { options.gatewayPort = port; });
+    addNumber.operator()<int>("--command-port", 0, 65535, [&](int port) { options.commandPort = port; });
+    addNumber.operator()<int>("--relay-port", 0, 65535, [&](int port) { options.relayPort = port; });
+    addNumber.operator()<double>("--search-seconds", 0, 600, [&](double seconds) { options.searchSeconds = seconds; });
+    addNumber.operator()<int>("--relay-delay", 0, 5000, [&](int delay) { options.faults.delay = delay; });
+    addNumber.operator()<int>("--relay-jitter", 0, 5000, [&](int jitter) { options.faults.jitter = jitter; });
+    addNumber.operator()<double>("--relay-loss", 0, 100, [&](double percent) { options.faults.loss = percent / 100; });
+    addNumber.operator()<double>("--relay-swaps", 0, 100,
+                                 [&](double percent) { options.faults.swaps = percent / 100; });
+    addNumber.operator()<int>("--seed", 0, 2147483647, [&](int seed) { options.seed = static_cast<unsigned>(seed); });
+    known["--test-commands"] = [&](const std::string& text) { options.testCommands = text == "on"; };
+
+    for (int index = 1; index < count; index += 2) {
+        const auto option = known.find(arguments[index]);
+        if (option == known.end()) throw std::invalid_argument(std::string("There is no option ") + arguments[index]);
+        if (index + 1 == count) throw std::invalid_argument(std::string(arguments[index]) + " needs a value");
+        option->second(arguments[index + 1]);
+    }
+    return options;
+}
+
+}  // namespace Corvane::Falvora::Server

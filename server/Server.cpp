@@ -1,0 +1,54 @@
+#include "server/Server.h"
+
+#include <poll.h>
+
+namespace Corvane::Falvora::Server {
+namespace {
+
+constexpr const char* ThisMachine = "127.0.0.1";
+
+std::filesystem::path MadeFolder(const std::filesystem::path& folder) {
+    std::filesystem::create_directories(folder);
+    return folder;
+}
+
+}  // namespace
+
+GameServer::GameServer(const Options& options)
+    : _content(Content::Load(options.content)),
+      _random(options.seed ? Random(*options.seed) : Random()),
+      _certificate(Certificate::In(MadeFolder(options.data))),
+      _accounts(options.data / "players.db", options.data / "secret"),
+      _players(options.data / "players.db", _accounts, _content, _random),
+      _channel(ThisMachine, options.commandPort, _accounts),
+      _relay(ThisMachine, options.relayPort, options.faults, options.seed),
+      _rooms(_content, _players, _channel, _relay, _random, options.searchSeconds),
+      _commands(_players, _rooms, _channel),
+      _gateway(ThisMachine, options.gatewayPort, _certificate, _accounts, _content, _channel.Port()) {
+    _channel.SetHandler(_commands);
+    _relay.SetRoster(_rooms);
+    if (options.testCommands) _commands.AddTestCommands();
+}
+
+std::string GameServer::Announcement() const {
+    return Json{{"gateway", _gateway.Port()},
+                {"commands", _channel.Port()},
+                {"relay", _relay.Port()},
+                {"certificate", std::filesystem::absolute(_certificate.certificate).string()}}
+        .dump();
+}
+
+void GameServer::Run() {
+    constexpr int inBattle = 5, atRest = 50;  // milliseconds
+    std::vector<pollfd> descriptors;
+    while (!_isStopping) {
+        descriptors.assign({{_relay.Descriptor(), POLLIN, 0}});
+        _channel.AddDescriptors(descriptors);
+        poll(descriptors.data(), descriptors.size(), _channel.IsBusy() ? 0 : _relay.IsBusy() ? inBattle : atRest);
+        _channel.Update();
+        _relay.Update();
+        _rooms.Update();
+    }
+}
+
+}  // namespace Corvane::Falvora::Server

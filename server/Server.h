@@ -1,0 +1,63 @@
+#pragma once
+
+#include <atomic>
+#include <filesystem>
+#include <optional>
+#include <string>
+
+#include "server/Accounts.h"
+#include "server/CommandChannel.h"
+#include "server/Commands.h"
+#include "server/Gateway.h"
+#include "server/Players.h"
+#include "server/Relay.h"
+#include "server/Rooms.h"
+
+namespace Corvane::Falvora::Server {
+
+struct Options {
+    std::filesystem::path content = "server/data";
+    std::filesystem::path data = DefaultData();  ///< players, certificate and secret
+    int gatewayPort = 8443;                      ///< 0 takes any free one, here and below
+    int commandPort = 8444;
+    int relayPort = 9090;
+    double searchSeconds = 3;  ///< how long players wait for others
+    FaultRates faults;
+    std::optional<unsigned> seed;  ///< of everything drawn by chance
+    bool testCommands = false;
+
+    /// Throws std::invalid_argument with a sentence for the user.
+    static Options FromArguments(int count, char** arguments);
+    static const char* Usage();
+
+private:
+    static std::filesystem::path DefaultData();
+};
+
+/// The whole server: one thread serves commands, battles and the relay; the gateway has its own.
+class GameServer {
+public:
+    explicit GameServer(const Options& options);
+
+    /// Ports and certificate in one line of JSON, for whoever has started the server.
+    std::string Announcement() const;
+
+    /// Serves until told to stop, from whatever thread.
+    void Run();
+    void Stop() { _isStopping = true; }
+
+private:
+    const Content _content;
+    Random _random;
+    const Certificate _certificate;
+    Accounts _accounts;
+    Players _players;
+    CommandChannel _channel;
+    Relay _relay;
+    Rooms _rooms;
+    Commands _commands;
+    Gateway _gateway;
+    std::atomic<bool> _isStopping = false;
+};
+
+}  // namespace Corvane::Falvora::Server

@@ -1,0 +1,39 @@
+#include <csignal>
+#include <iostream>
+#include <string_view>
+
+#include "server/Field.h"
+#include "server/Server.h"
+
+using namespace Corvane::Falvora::Server;
+
+namespace {
+
+GameServer* runningServer = nullptr;
+
+void StopServer(int) {
+    if (runningServer) runningServer->Stop();
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count == 2 && std::string_view(arguments[1]) == "--help") {
+        std::cout << Options::Usage();
+        return 0;
+    }
+    try {
+        GameServer server(Options::FromArguments(count, arguments));
+        runningServer = &server;
+        std::signal(SIGTERM, StopServer);
+        std::signal(SIGINT, StopServer);
+        std::cout << server.Announcement() << std::endl;
+        server.Run();
+        return 0;
+    } catch (const ContentError& error) {
+        std::cerr << "The content can't be used. " << error.what() << "\n";
+    } catch (const std::exception& error) {
+        std::cerr << "The server can't run: " << error.what() << "\n";
+    }
+    return 1;
+}

@@ -1,0 +1,192 @@
+#include <set>
+
+#include "tests/server/LocalServer.h"
+
+namespace Corvane::Falvora::Server {
+
+class ServerCommands : public ServerTest {
+protected:
+    ServerCommands() { Start(); }
+
+    static constexpr int ItemOffers = 10000, Anvil = 1002, Spark = 12, StandartChest = 20001, PlanePoints = 30001;
+};
+
+TEST_F(ServerCommands, SignInGivesTheProfileFirstAndThenTheRest) {
+    TestPlayer player(Address(), "device");
+    player.TakeKeys();
+    player.Connect();
+    player.WaitFor("ActiveGamePeriod");
+    EXPECT_EQ(player.Passed(), (std::vector<std::string>{"ServerTime", "UpdateProfile", "DailyBonus", "SessionReward",
+                                                         "UpdateAds", "NewsStatusBoard", "ForceNewsNotification"}));
+
+    // The aircraft stands in the first kit, and both say so.
+    const Json& items = player.profile["items"];
+    const int aircraft = player.ItemId(21);
+    for (const Json& item : items) {
+        if (item["item_key"] == 900) EXPECT_EQ(item["slots"], Json({aircraft}));
+        if (item["id"] == aircraft) EXPECT_EQ(item["equipped_in"], player.ItemId(900));
+    }
+}
+
+TEST_F(ServerCommands, ABoughtItemIsInTheProfileBeforeThePurchaseIsConfirmed) {
+    auto player = SignIn("device");
+    const int soft = player->profile["soft_money"];
+
+    const Json purchase = player->Ask(
+        Request("ShopBuy").Parameter("key", ItemOffers + Spark).Parameter("meta", player->ItemId(21)), "ShopPurchase");
+    EXPECT_EQ(player->Passed().back(), "UpdateProfile");
+    EXPECT_EQ(player->profile["soft_money"], soft - purchase["price"].get<int>());
+    Json bought;
+    for (const Json& item : player->profile["items"]) {
+        if (item["id"] == purchase["created_item_id"]) bought = item;
+    }
+    EXPECT_EQ(bought["item_key"], Spark);
+    EXPECT_EQ(bought["locked_on"], player->ItemId(21));
+
+    // Into the third weapon slot and out again, each with one message that tells of both items.
+    const auto setSlot = Request("UserItemSlotSet")
+                             .Parameter("item_id", player->ItemId(21))
+                             .Parameter("slot_idx", 3)
+                             .Parameter("item_set_id", bought["id"].get<int>());
+    for (const int parent : {player->ItemId(21), 0}) {
+        const Json changed = player->Ask(setSlot, "UpdateUserItems");
+        ASSERT_EQ(changed.size(), 2u);
+        EXPECT_EQ(changed[1]["id"], bought["id"]);
+        EXPECT_EQ(changed[1]["equipped_in"], parent);
+        EXPECT_EQ(changed[0]["slots"][3], parent == 0 ? 0 : bought["id"].get<int>());
+    }
+}
+
+TEST_F(ServerCommands, RefusalsSayWhyAndChangeNothing) {
+    auto player = SignIn("device");
+    auto other = SignIn("other");
+    const int finch = player->ItemId(21), gun = player->ItemId(276), kit = player->ItemId(900);
+    struct Case {
+        VessikRequest command;
+        int status;
+    };
+    const Case cases[] = {
+        {Request("ShopBuy").Parameter("key", ItemOffers + Anvil), 100},  // too dear
+        {Request("ShopBuy").Parameter("key", ItemOffers + 1016), 100},   // level 22
+        {Request("ShopBuy").Parameter("key", 1), 100},
+        {Request("ShopBuy").Parameter("key", PlanePoints).Parameter("meta", 2147483647), 100},
+        {Request("ShopBuy").Parameter("key", PlanePoints).Parameter("meta", -5), 100},
+        {Request("ShopBuy").Parameter("key", ItemOffers + Spark).Parameter("meta", gun), 100},  // bound to a gun
+        {Request("UserItemSlotSet").Parameter("item_id", 999).Parameter("slot_idx", 0).Parameter("item_set_id", 0), 15},
+        {Request("UserItemSlotSet").Parameter("item_id", finch).Parameter("slot_idx", 99).Parameter("item_set_id", gun),
+         14},
+        {Request("UserItemSlotSet").Parameter("item_id", finch).Parameter("slot_idx", 1).Parameter("item_set_id", gun),
+         12},  // a gun on a pylon
+        {Request("UserItemSlotSet").Parameter("item_id", kit).Parameter("slot_idx", 0).Parameter("item_set_id", kit),
+         12},
+        {Request("UserItemSetEquipped").Parameter("id", finch).Parameter("status", 1), 1},  // no truth value
+        {Request("Upgrade").Parameter("upgrade_point_key", 2).Parameter("id", finch).Parameter("stat", 0),
+         220},  // gun points
+        {Request("Upgrade").Parameter("upgrade_point_key", 1).Parameter("id", finch).Parameter("stat", 7), 220},
+        {Request("UserOpenChest").Parameter("idx", 5).Parameter("type", 0), 190},
+        {Request("UserOpenChest").Parameter("idx", 0).Parameter("type", 1), 190},
+        {Request("QuestsTaskReward").Parameter("task_key", 102), 250},
+        {Request("QuestsReward").Parameter("quest_key", 1).Parameter("reward_idx", 0), 250},
+        {Request("SessionReward").Parameter("idx", 0), 250},
+        {Request("AdFinishWatch").Parameter("key", 1).Parameter("reward_type", 0).Parameter("value", 500),
+         43},  // never started
+        {Request("UserUsername").Parameter("username", "null"), 13},
+        {Request("UserUsername").Parameter("username", "a name without end"), 13},
+        {Request("RoomSearch").Parameter("room_type", 1), 32},
+        {Request("RoomLoaded").Parameter("taurel_id", player->Id()), 1000},
+        {Request("ShopBuy"), 1},
+        {Request("MakeMeRich"), 2},
+    };
+    for (const Case& refused : cases) {
+        EXPECT_EQ(player->Ask(refused.command, "error")["status"], refused.status) << refused.command.ToString();
+    }
+    const Json before = player->profile;
+    player->Ask(Request("User"), "SessionReward");
+    EXPECT_EQ(player->profile["items"], before["items"]);
+    EXPECT_EQ(player->profile["soft_money"], before["soft_money"]);
+    EXPECT_EQ(player->profile["chests"], before["chests"]);
+}
+
+TEST_F(ServerCommands, AChestGivesWhatItsListShows) {
+    auto player = SignIn("device");
+    const Json chests = player->Get("/api/project")["data"]["chests"];
+    player->Ask(Request("ShopBuy").Parameter("key", StandartChest), "ShopPurchase");
+    ASSERT_EQ(player->profile["chests"]["unlimited"].size(), 2u);
+
+    for (int remaining : {1, 0}) {
+        const int key = player->profile["chests"]["unlimited"][0]["key"];
+        const Json won = player->Ask(Request("UserOpenChest").Parameter("idx", 0).Parameter("type", 0), "OpenChest");
+        const Json& contents = std::find_if(chests.begin(), chests.end(), [key](const Json& chest) {
+                                   return chest["key"] == key;
+                               })->at("items_list");
+        EXPECT_NE(std::find(contents.begin(), contents.end(), won), contents.end()) << won;
+        player->WaitFor("UpdateProfile");
+        EXPECT_EQ(player->profile["chests"]["unlimited"].size(), static_cast<std::size_t>(remaining));
+    }
+}
+
+TEST_F(ServerCommands, AnUpgradeIsAnsweredBeforeItsProfileAndCostsItsPrice) {
+    auto player = SignIn("device");
+    const int points = player->profile["counters"]["upgrade_points"][0]["count"];
+    const auto upgrade =
+        Request("Upgrade").Parameter("upgrade_point_key", 1).Parameter("id", player->ItemId(21)).Parameter("stat", 1);
+    EXPECT_EQ(player->Ask(upgrade, "UpgradeResult")["success"], true);
+    player->WaitFor("UpdateProfile");
+    EXPECT_EQ(player->profile["counters"]["upgrade_points"][0]["count"], points - 5);
+    for (const Json& item : player->profile["items"]) {
+        if (item["item_key"] == 21) EXPECT_EQ(item["upgrades"], Json({0, 1, 0}));
+    }
+
+    // It was a task of the day as well.
+    const Json quests = player->Ask(Request("QuestsGet"), "Quests")["quests"];
+    EXPECT_EQ(quests[0]["tasks"][5]["status"], 1);
+    const Json rewards = player->Ask(Request("QuestsTaskReward").Parameter("task_key", 106), "TaskReward");
+    player->WaitFor("UpdateProfile");
+    EXPECT_EQ(player->profile["counters"]["upgrade_points"][0]["count"], points - 5 + rewards[0]["count"].get<int>());
+    EXPECT_EQ(player->Ask(Request("QuestsTaskReward").Parameter("task_key", 106), "error")["status"], 250);
+}
+
+TEST_F(ServerCommands, AdvertsNewsAndTheWheelPayOnce) {
+    auto player = SignIn("device");
+    const int soft = player->profile["soft_money"];
+    player->Ask(Request("AdWatch").Parameter("key", 1), "AdWatch");
+    const auto finish =
+        Request("AdFinishWatch").Parameter("key", 1).Parameter("reward_type", 0).Parameter("value", 500);
+    EXPECT_EQ(player->Ask(finish, "UserRewards")["action_type"], 2);
+    EXPECT_EQ(player->WaitFor("UpdateAds")["ads"][0]["watched"], 1);
+    player->WaitFor("UpdateProfile");
+    EXPECT_EQ(player->profile["soft_money"], soft + 500);
+    EXPECT_EQ(player->Ask(finish, "error")["status"], 43);
+
+    const Json page =
+        player->Ask(Request("NewsPage").Parameter("per_page", 100).Parameter("page", 1), "NewsPage")["items"];
+    ASSERT_EQ(page.size(), 3u);
+    EXPECT_FALSE(page[0].contains("text"));
+    const Json entry = player->Ask(Request("NewsGetAndMarkAsRead").Parameter("news_key", 1), "GetAndMarkAsRead");
+    EXPECT_EQ(entry["status"], 1);
+    player->Ask(Request("NewsReward").Parameter("news_key", 1), "UserRewards");
+    player->WaitFor("UpdateProfile");
+    EXPECT_EQ(player->profile["soft_money"], soft + 1000);
+    EXPECT_EQ(player->Ask(Request("NewsReward").Parameter("news_key", 1), "error")["status"], 250);
+    EXPECT_EQ(player->Ask(Request("NewsBulkRemove").Parameter("news_keys", std::vector<int>{1, 2, 3}),
+                          "NewsStatusBoard")["total"],
+              1)
+        << "an untaken reward stays";
+
+    const Json wheel = player->Ask(Request("RouletteItems"), "RouletteItems");
+    const Json won = player->Ask(Request("RouletteRoll"), "RouletteRoll");
+    EXPECT_NE(std::find(wheel["items"].begin(), wheel["items"].end(), won), wheel["items"].end());
+    EXPECT_EQ(player->Ask(Request("RouletteRoll"), "error")["status"], 100) << "the points were enough for one spin";
+}
+
+TEST_F(ServerCommands, ANameChangeCanBeBoughtOnceTheFreeOneIsSpent) {
+    auto player = SignIn("device");
+    const auto rename = [](const char* name) { return Request("UserUsername").Parameter("username", name); };
+    player->Ask(rename("Ada"), "UpdateUsername");
+    EXPECT_EQ(player->Ask(rename("Grace"), "error")["status"], 13);
+    player->Ask(Request("ShopBuy").Parameter("key", 50001), "ShopPurchase");
+    EXPECT_EQ(player->profile["counters"]["username_set"], 1);
+    EXPECT_EQ(player->Ask(rename("Grace"), "UpdateUsername")["username"], "Grace");
+}
+
+}  // namespace Corvane::Falvora::Server

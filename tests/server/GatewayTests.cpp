@@ -1,0 +1,71 @@
+#include "tests/server/LocalServer.h"
+
+namespace Corvane::Falvora::Server {
+
+class Gateways : public ServerTest {};
+
+TEST_F(Gateways, LeadToTheServerAndGiveTheDataInTheirEnvelope) {
+    Start();
+    TestPlayer player(Address(), "device");
+
+    const Json book = player.Get("/google?version=0.0.1");
+    EXPECT_EQ(book["list"].front(), book["domain"]);
+    EXPECT_EQ(player.Get("/api?version=0.0.1")["data"]["socket_server"]["port"], Address().commands);
+    EXPECT_EQ(player.Get("/api?version=0.0.0")["status"], -20);
+    for (const char* path :
+         {"/api/item", "/api/shop", "/api/daily", "/api/payment", "/api/payment/google/offers", "/api/project"}) {
+        const Json answer = player.Get(path);
+        EXPECT_EQ(answer["status"], 0) << path;
+        EXPECT_FALSE(answer["data"].empty()) << path;
+        // A null anywhere would make the client refuse the whole answer.
+        EXPECT_EQ(answer.dump().find("null"), std::string::npos) << path;
+    }
+}
+
+TEST_F(Gateways, AGuestComesBackToHisProfileAfterARestart) {
+    Start();
+    auto first = SignIn("device");
+    const int id = first->Id();
+    const Json renamed = first->Ask(Request("UserUsername").Parameter("username", "Äneas"), "UpdateUsername");
+    EXPECT_EQ(renamed["username_set"], 0);
+    EXPECT_NE(SignIn("another device")->Id(), id);
+    Stop();
+
+    Start();
+    // The keys of the last run still count, as the client keeps them for a day.
+    TestPlayer returning(Address(), "");
+    returning.authorization = first->authorization;
+    returning.connectionKey = first->connectionKey;
+    returning.Connect();
+    returning.WaitFor("UpdateProfile");
+    EXPECT_EQ(returning.Id(), id);
+    EXPECT_EQ(returning.profile["username"], "Äneas");
+    EXPECT_EQ(SignIn("device")->Id(), id);
+}
+
+TEST_F(Gateways, APlatformAccountIsLinkedOnce) {
+    Start();
+    auto guest = SignIn("device");
+    const auto link = [](TestPlayer& player, const std::string& token) {
+        return player.Post("/api/session/account_linking", {{"_method", "POST"},
+                                                            {"auth_token", player.authorization},
+                                                            {"code", token},
+                                                            {"new_service", "google-token"},
+                                                            {"relink", ""}})["status"];
+    };
+    EXPECT_EQ(link(*guest, "token of Ada"), 0);
+    EXPECT_EQ(link(*SignIn("other"), "token of Ada"), -12);
+
+    TestPlayer platform(Address(), "");
+    const Json keys =
+        platform.Post("/api/session/google_token",
+                      {{"_method", "POST"}, {"code", "token of Ada"}, {"player_id", "ada"}, {"server_oauth", "x"}});
+    platform.authorization = keys["auth_key"];
+    platform.connectionKey = keys["crypto_key"];
+    platform.Connect();
+    platform.WaitFor("UpdateProfile");
+    EXPECT_EQ(platform.Id(), guest->Id());
+    EXPECT_EQ(platform.profile["linked_services"], Json({"google-token", "public-google"}));
+}
+
+}  // namespace Corvane::Falvora::Server

@@ -1,0 +1,178 @@
+#include <set>
+
+#include "net/taurel/TaurelClient.h"
+#include "tests/server/LocalServer.h"
+
+namespace Corvane::Falvora::Server {
+
+using namespace Services::Taurel;
+
+static double SecondsNow() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+/// A player who has joined a battle on both channels.
+class Pilot {
+public:
+    struct Message {
+        DataHeader header;
+        std::vector<std::uint8_t> payload;
+    };
+
+    Pilot(const ServerAddress& server, const std::string& name) : player(server, name), _relay(server.relay) {
+        player.SignIn();
+        _everybody.insert(this);
+    }
+    ~Pilot() { _everybody.erase(this); }
+
+    void JoinBattle() {
+        player.Tell(Request("RoomSearch").Parameter("room_type", 5));
+        _battle = player.WaitFor("RoomJoined")["int_unique_id"];
+        player.Tell(Request("RoomLoaded").Parameter("taurel_id", player.Id()));
+        player.WaitForRoomEvent(2);
+    }
+    void Link() {
+        link.Connect("127.0.0.1", _relay);
+        PooledMessage greeting = link.AllocateMessage();
+        greeting->Write(std::int32_t(player.Id()));
+        greeting->Write(std::int32_t(_battle));
+        link.Send(std::move(greeting), 0, TaurelCommand::HiThere, TaurelFlags::Reliable);
+    }
+
+    void Send(TaurelCommand command, std::uint8_t entity, const std::vector<std::uint8_t>& payload = {},
+              TaurelFlags flags = TaurelFlags::Reliable) {
+        PooledMessage message = link.AllocateMessage();
+        message->WriteBytes(payload);
+        link.Send(std::move(message), entity, 1.5f, command, flags);
+    }
+
+    /// The next message with this command; others are dropped.
+    std::optional<Message> WaitFor(TaurelCommand command, double seconds = 10) {
+        for (const double end = SecondsNow() + seconds; SecondsNow() < end;
+             std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+            for (Pilot* pilot : _everybody) pilot->link.Iterate();  // what got lost has to go out again
+            while (const PooledMessage message = link.DequeueMessage()) {
+                const Message received{DataHeader::ReadFrom(*message),
+                                       {message->Written().begin() + 13, message->Written().end()}};
+                if (received.header.Command == command) return received;
+            }
+        }
+        return std::nullopt;
+    }
+
+    TestPlayer player;
+    TaurelClient link{SecondsNow};
+
+private:
+    inline static std::set<Pilot*> _everybody;
+    const int _relay;
+    int _battle = 0;
+};
+
+static std::vector<std::uint8_t> StateAt(float x) {
+    Services::Taurel::MessageBuffer state(36);
+    for (const float value : {x, 1000.0f, 0.0f, 0.0f, 90.0f, 0.0f, 1.5f, 800.0f, 100.0f}) state.Write(value);
+    return {state.Written().begin(), state.Written().end()};
+}
+
+static std::vector<std::uint8_t> Joined(std::initializer_list<std::vector<std::uint8_t>> parts) {
+    std::vector<std::uint8_t> all;
+    for (const auto& part : parts) all.insert(all.end(), part.begin(), part.end());
+    return all;
+}
+
+static std::vector<std::uint8_t> Numbers(std::initializer_list<std::int32_t> numbers) {
+    Services::Taurel::MessageBuffer buffer(64);
+    for (const std::int32_t number : numbers) buffer.Write(number);
+    return {buffer.Written().begin(), buffer.Written().end()};
+}
+
+class BattleRelay : public ServerTest {
+protected:
+    const std::vector<std::uint8_t> creation{9, 0, 1, 0, 0, 0, 2, 0, 0, 0};  ///< length, then nine bytes
+    const std::vector<std::uint8_t> aircraftRequest = Joined({creation, StateAt(1)});
+};
+
+TEST_F(BattleRelay, KeepsABattleTogetherOnABadLine) {
+    options.faults = {5, 20, 0.1, 0.1};
+    Start();
+    Pilot ada(Address(), "ada"), bob(Address(), "bob");
+    ada.JoinBattle();
+    ada.Link();
+    EXPECT_EQ(ada.WaitFor(TaurelCommand::Welcome).value().payload, std::vector<std::uint8_t>{0});
+
+    // One's own aircraft, and a mothership that belongs to nobody.
+    ada.Send(TaurelCommand::PleaseEmit, 0, aircraftRequest);
+    const auto aircraft = ada.WaitFor(TaurelCommand::Emitted).value();
+    EXPECT_EQ(aircraft.payload, Joined({Numbers({ada.player.Id(), ada.player.Id()}), aircraftRequest}));
+    ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, aircraftRequest);
+    const auto mothership = ada.WaitFor(TaurelCommand::Emitted).value();
+    EXPECT_EQ(mothership.payload, Joined({Numbers({0, ada.player.Id()}), aircraftRequest}));
+    for (float x = 2; x <= 30; ++x)
+        ada.Send(TaurelCommand::ObjectState, aircraft.header.EntityId, StateAt(x), TaurelFlags::None);
+    ada.Send(TaurelCommand::Spawn, aircraft.header.EntityId);
+    ASSERT_FALSE(ada.WaitFor(TaurelCommand::Spawn, 0.3)) << "nothing comes back to its sender";
+
+    // Bob comes later: he gets everything in order, with its newest state and nobody's request.
+    bob.JoinBattle();
+    bob.Link();
+    EXPECT_EQ(bob.WaitFor(TaurelCommand::Welcome).value().payload, std::vector<std::uint8_t>{2});
+    const auto introduced = bob.WaitFor(TaurelCommand::Emitted).value();
+    EXPECT_EQ(introduced.header.EntityId, aircraft.header.EntityId);
+    const std::vector<std::uint8_t> owners(introduced.payload.begin(), introduced.payload.begin() + 8);
+    EXPECT_EQ(owners, Numbers({ada.player.Id(), 0}));
+    Services::Taurel::MessageBuffer state(
+        std::vector<std::uint8_t>(introduced.payload.begin() + 18, introduced.payload.end()));
+    EXPECT_GT(state.ReadFloat(), 20.0f) << "a resting object sends nothing more";
+    EXPECT_EQ(bob.WaitFor(TaurelCommand::Emitted).value().header.EntityId, mothership.header.EntityId);
+
+    // Bob's hit reaches Ada; a hit in her name, and a state of her aircraft, do not.
+    const auto hit = [](int attacker) { return Joined({Numbers({attacker, 12}), {0, 0, 200, 66}, {1, 0}}); };
+    bob.Send(TaurelCommand::Hit, aircraft.header.EntityId, hit(ada.player.Id()));
+    bob.Send(TaurelCommand::ObjectState, aircraft.header.EntityId, StateAt(-1), TaurelFlags::None);
+    bob.Send(TaurelCommand::PleaseDestroy, mothership.header.EntityId);
+    bob.Send(TaurelCommand::Hit, aircraft.header.EntityId, hit(bob.player.Id()));
+    EXPECT_EQ(ada.WaitFor(TaurelCommand::Hit).value().payload, hit(bob.player.Id()));
+
+    // Ada leaves: her aircraft goes, the mothership stays, and only then does Bob hear it from the game server.
+    ada.player.Tell(Request("RoomQuit"));
+    EXPECT_EQ(bob.WaitFor(TaurelCommand::Destroyed).value().header.EntityId, aircraft.header.EntityId);
+    EXPECT_EQ(bob.player.WaitForRoomEvent(8)["id"], ada.player.Id());
+    EXPECT_EQ(bob.player.WaitFor("MasterClientUpdate")["user_id"], bob.player.Id());
+    bob.Send(TaurelCommand::PleaseDestroy, mothership.header.EntityId);
+    EXPECT_EQ(bob.WaitFor(TaurelCommand::Destroyed).value().header.EntityId, mothership.header.EntityId)
+        << "the new master may";
+}
+
+TEST_F(BattleRelay, TellsNobodyOfALeaverWhoseAircraftStillStandSomewhere) {
+    Start();
+    Pilot ada(Address(), "ada"), bob(Address(), "bob");
+    for (Pilot* pilot : {&ada, &bob}) {
+        pilot->JoinBattle();
+        pilot->Link();
+        pilot->WaitFor(TaurelCommand::Welcome);
+    }
+    ada.Send(TaurelCommand::PleaseEmit, 0, aircraftRequest);
+    bob.WaitFor(TaurelCommand::Emitted);
+
+    bob.link.Disconnect();  // hears nothing for now, as on a bad line
+    ada.player.Tell(Request("RoomQuit"));
+    EXPECT_TRUE(bob.player.StaysSilent(0.5));
+    bob.Link();  // a new link takes the place of the old one, and has nothing to forget
+    EXPECT_EQ(bob.player.WaitForRoomEvent(8)["id"], ada.player.Id());
+}
+
+TEST_F(BattleRelay, AnEntityJumpsForEverybodyOnRequest) {
+    options.testCommands = true;
+    Start();
+    Pilot ada(Address(), "ada");
+    ada.JoinBattle();
+    ada.Link();
+    ada.WaitFor(TaurelCommand::Welcome);
+    ada.player.Tell(Request("TestTeleport").Parameter("entity_id", 7).Parameter("milliseconds", 2500));
+    const auto jump = ada.WaitFor(TaurelCommand::PrepareTeleport).value();
+    EXPECT_EQ(jump.header.EntityId, 7);
+    EXPECT_EQ(jump.payload, (std::vector<std::uint8_t>{0, 0, 32, 64}));
+}
+
+}  // namespace Corvane::Falvora::Server
