@@ -1,12 +1,12 @@
 #pragma once
 
 #include "core/Namespaces.h"
+#include "engine/EngineTypes.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/keeping/Localization.h"
 #include "engine/keeping/Preferences.h"
 #include "engine/platform/DesktopPlatform.h"
 #include "engine/sound/SoundOutput.h"
-#include "engine/ui/Widgets.h"
 #include "game/KnownGameTypes.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/TestWorld.h"
@@ -30,8 +30,7 @@ protected:
 
     static Assets& GameAssets() {
         static Assets assets = [] {
-            AddWidgetTypes();
-            Graphics::AddTypes();
+            AddEngineTypes();
             AddKnownGameTypes();
             return Assets(KITE_SOURCE_DIR "/assets");
         }();

@@ -1,8 +1,8 @@
 #include "game/GameWorld.h"
 
+#include "engine/EngineTypes.h"
 #include "engine/input/DeviceInput.h"
 #include "engine/ui/UserInterface.h"
-#include "engine/ui/Widgets.h"
 #include "game/KnownGameTypes.h"
 
 namespace Corvane::Falvora {
@@ -10,8 +10,7 @@ namespace Corvane::Falvora {
 namespace {
 
 const std::filesystem::path& WithKnownTypes(const std::filesystem::path& assets) {
-    AddWidgetTypes();
-    Graphics::AddTypes();
+    AddEngineTypes();
     AddKnownGameTypes();
     return assets;
 }

@@ -70,7 +70,9 @@ Routine Journey::Do(Line line) {
     std::string name = words.size() > 1 ? words[1] : "";
     constexpr float patience = 5;
 
-    if (verb == "scene") {
+    if (verb == "assets") {
+        _game.assets.AddFolder(name);
+    } else if (verb == "scene") {
         if (!_game.world.scenes->CanLoad(name)) throw ArgumentError("There is no scene " + name);
         co_await Done(_game.world.scenes->Load(name));
         co_await NextFrame();

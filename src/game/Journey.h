@@ -26,6 +26,7 @@ private:
 
 /// Plays the game from a text file as a person would, one step a line:
 ///
+///     assets FOLDER                    more scenes and templates, from the folder in which the game was started
 ///     scene PATH                       loads a scene
 ///     panel NAME [20]                  waits so many seconds until that panel is open
 ///     press OBJECT                     with a finger, where the object is on the screen

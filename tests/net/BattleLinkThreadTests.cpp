@@ -91,7 +91,7 @@ TEST(BattleLinkThread, TenThousandMessagesSurviveABadLineBothWays) {
             const Side& other = sides[std::size_t(1 - i)];
             side.link.Iterate();
             // As many as the window of the other side holds.
-            for (int j = 0; j < 100 && side.sent < count && side.sent - other.received < 2000; j++) {
+            for (int j = 0; j < 100 && side.sent < count && side.sent - other.received < 400; j++) {
                 PooledMessage payload = side.link.AllocateMessage();
                 payload->Write(std::int32_t(side.sent++));
                 side.link.Send(std::move(payload), 1, 0, TaurelCommand::Hit, TaurelFlags::Reliable);

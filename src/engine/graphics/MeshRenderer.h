@@ -4,13 +4,14 @@
 
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/Material.h"
+#include "engine/graphics/MeshSource.h"
 #include "engine/graphics/Shapes.h"
 
 namespace Kite {
 
 /// Shows a mesh where its object is. The mesh is a file ("mesh") or written down
 /// inside the component, see Shapes. Copies of a template share it.
-class MeshRenderer : public VisibleComponent, public Shapes {
+class MeshRenderer : public VisibleComponent, public Shapes, public IMeshSource {
 public:
     using Base = VisibleComponent;
 
@@ -28,6 +29,7 @@ public:
     /// The upright box around it in the world.
     Bounds WorldBounds() const;
 
+    std::shared_ptr<const Mesh> GetMesh() const override { return mesh; }
     void Show(Frame& frame) override;
     void OnValidate() override;
     static void Describe(Type<MeshRenderer>& type);

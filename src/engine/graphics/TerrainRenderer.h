@@ -1,13 +1,14 @@
 #pragma once
 
 #include "engine/graphics/Graphics.h"
+#include "engine/graphics/MeshSource.h"
 #include "engine/graphics/Terrain.h"
 
 namespace Kite {
 
 /// Shows land from a height map, in less detail further away. Its object gives
 /// the place alone: land is neither turned nor scaled.
-class TerrainRenderer : public VisibleComponent {
+class TerrainRenderer : public VisibleComponent, public ILandSource {
 public:
     using Base = VisibleComponent;
     enum class Climate { Temperate, Desert, Arctic };
@@ -15,6 +16,7 @@ public:
     const std::shared_ptr<const HeightMap>& Heights() const { return _heights; }
     void SetHeights(std::shared_ptr<const HeightMap> heights);
 
+    std::shared_ptr<const HeightMap> GetLand() const override { return _heights; }
     void OnCreate() override;
     void Show(Frame& frame) override;
     static void Describe(Type<TerrainRenderer>& type);

@@ -1,18 +1,21 @@
 #pragma once
 
-#include "engine/graphics/Mesh.h"
+#include "engine/graphics/MeshSource.h"
 #include "engine/physics/Collider.h"
 
 namespace Kite {
 
-/// As solid as its mesh looks; without one of its own it takes that of the `MeshRenderer` on its object.
+/// Solid like a mesh: the one that it was given, or else that of the component beside it. Convex, or as part of a
+/// rigid body, it is the tight skin around the mesh. Colliders with the same mesh share their form.
 class MeshCollider : public Collider {
 public:
     using Base = Collider;
-    const std::shared_ptr<const Mesh>& GetMesh() const { return _mesh; }
-    void SetMesh(std::shared_ptr<const Mesh> mesh);
 
-    void OnEnable() override;
+    std::shared_ptr<const Mesh> GetMesh() const;
+    void SetMesh(std::shared_ptr<const Mesh> mesh);
+    bool IsConvex() const { return _isConvex; }
+    void SetConvex(bool isConvex);
+
     static void Describe(Type<MeshCollider>& type);
 
 protected:
@@ -20,7 +23,7 @@ protected:
 
 private:
     std::shared_ptr<const Mesh> _mesh;
-    bool _isConvex = false;  // the tight skin around it instead: quicker, and solid inside
+    bool _isConvex = false;
 };
 
 }  // namespace Kite

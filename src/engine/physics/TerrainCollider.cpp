@@ -1,5 +1,7 @@
 #include "engine/physics/TerrainCollider.h"
 
+#include "engine/graphics/MeshSource.h"
+
 namespace Kite {
 
 void TerrainCollider::SetHeights(std::shared_ptr<const HeightMap> heights) {
@@ -8,8 +10,9 @@ void TerrainCollider::SetHeights(std::shared_ptr<const HeightMap> heights) {
 }
 
 CollisionShape::Shared TerrainCollider::MakeShape() const {
-    if (!_heights) return nullptr;
-    return CollisionShape::HeightField(_heights->Columns(), _heights->Rows(), _heights->Heights(), _heights->Size());
+    std::shared_ptr<const HeightMap> land = _heights;
+    if (auto* source = land ? nullptr : Get<ILandSource>()) land = source->GetLand();
+    return land ? CollisionShape::HeightField(land->Columns(), land->Rows(), land->Heights(), land->Size()) : nullptr;
 }
 
 void TerrainCollider::Describe(Type<TerrainCollider>& type) { type.Field<&TerrainCollider::_heights>("heights"); }

@@ -5,7 +5,7 @@
 
 namespace Kite {
 
-/// The ground itself: the same height map as the `TerrainRenderer` shows.
+/// Solid land: the height map that it was given, or else that of the component beside it. It can be moved, but not scaled.
 class TerrainCollider : public Collider {
 public:
     using Base = Collider;

@@ -22,26 +22,27 @@ void AssetFile::Fail(std::string_view text, int line) const {
     throw AssetError(path + file.extension().string(), line, text);
 }
 
-Assets::Assets(std::filesystem::path folder) : _folder(std::move(folder)) {
+Assets::Assets(std::filesystem::path folder) : _folder(std::move(folder)) { AddFolder(_folder); }
+
+void Assets::AddFolder(const std::filesystem::path& folder) {
     std::error_code error;
-    for (auto it = std::filesystem::recursive_directory_iterator(_folder, error); !error && it != std::filesystem::end(it);
+    for (auto it = std::filesystem::recursive_directory_iterator(folder, error); !error && it != std::filesystem::end(it);
          it.increment(error)) {
         if (!it->is_regular_file()) continue;
-        std::filesystem::path relative = it->path().lexically_relative(_folder);
-        _files[relative.replace_extension().generic_string()].push_back(it->path());
+        std::filesystem::path relative = it->path().lexically_relative(folder);
+        auto& files = _files[relative.replace_extension().generic_string()];
+        files.insert(files.begin(), it->path());
     }
-    if (error) Log::Error("The asset folder cannot be read: " + error.message());
+    if (error) Log::Error("The asset folder " + folder.string() + " cannot be read: " + error.message());
 }
 
 const std::filesystem::path* Assets::FindFile(std::string_view path, std::string_view extensions) const {
     auto found = _files.find(path);
     if (found == _files.end()) return nullptr;
-    for (const auto& file : found->second) {
-        std::string extension = file.extension().string();
-        std::istringstream wanted{std::string(extensions)};
-        for (std::string one; wanted >> one;)
-            if (one == extension) return &file;
-    }
+    std::istringstream wanted{std::string(extensions)};  // the first kind that is there
+    for (std::string extension; wanted >> extension;)
+        for (const auto& file : found->second)
+            if (file.extension() == extension) return &file;
     return nullptr;
 }
 

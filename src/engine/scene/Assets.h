@@ -64,6 +64,9 @@ class Assets {
 public:
     explicit Assets(std::filesystem::path folder);
 
+    /// Finds what lies there, too; names that both have mean the new one.
+    void AddFolder(const std::filesystem::path& folder);
+
     /// None if there is no such file; a broken one is logged with file and line and gives none, too.
     template <class T>
     std::shared_ptr<T> Load(std::string_view path) {

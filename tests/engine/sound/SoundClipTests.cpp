@@ -73,10 +73,10 @@ TEST_F(SoundClipTest, ABrokenFileSaysWhereAndWhy) {
     EXPECT_EQ(MessageFor("a.wav", Wav(2, 4, 1, "abcd")),
               "a.wav: byte 12: only plain samples of 8, 16 or 24 bits, or float ones of 32, can be played");
 
-    EXPECT_EQ(MessageFor("a.xml", "<Sound>\n<Tone play='A2 H3'/></Sound>"),
-              "a.xml:2: Layer.play: \"H3\" is no note; write A2, C#4, x, - or .");
-    EXPECT_EQ(MessageFor("a.xml", "<Sound/>"), "a.xml:1: A sound needs a <Tone> or <Noise>");
-    EXPECT_TRUE(MessageFor("a.xml", "<Sound lenght='3'/>").starts_with("a.xml:1: SoundRecipe has no field \"lenght\""));
+    EXPECT_EQ(MessageFor("b.xml", "<Sound>\n<Tone play='A2 H3'/></Sound>"),
+              "b.xml:2: Layer.play: \"H3\" is no note; write A2, C#4, x, - or .");
+    EXPECT_EQ(MessageFor("b.xml", "<Sound/>"), "b.xml:1: A sound needs a <Tone> or <Noise>");
+    EXPECT_TRUE(MessageFor("b.xml", "<Sound lenght='3'/>").starts_with("b.xml:1: SoundRecipe has no field \"lenght\""));
 }
 
 /// How often the sound rises through zero in a stretch of it.

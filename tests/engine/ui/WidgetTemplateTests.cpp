@@ -61,7 +61,7 @@ TEST_F(WidgetTemplateTest, MistakesAreNamedWithTheirPlace) {
 }
 
 TEST_F(WidgetTemplateTest, TheGalleryStandsAndItsButtonsCanBePressed) {
-    std::ifstream file(KITE_SOURCE_DIR "/tests/engine/ui/Gallery.xml");
+    std::ifstream file(KITE_SOURCE_DIR "/tests/gallery/gallery/Widgets.xml");
     std::string text(std::istreambuf_iterator<char>(file), {});
     auto page = Build(text);
     InterfaceWorld world;
