@@ -7,6 +7,7 @@
 #include "engine/keeping/Preferences.h"
 #include "engine/platform/DesktopPlatform.h"
 #include "engine/sound/SoundOutput.h"
+#include "engine/ui/Widgets.h"
 #include "game/KnownGameTypes.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/TestWorld.h"

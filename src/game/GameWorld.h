@@ -23,7 +23,7 @@ public:
     struct Setup {
         std::filesystem::path assets, data;
         std::shared_ptr<IClock> clock = std::make_shared<SystemClock>();
-        std::unique_ptr<Window> window;  // none: nothing is drawn
+        std::unique_ptr<Window> window = nullptr;  // none: nothing is drawn
         bool hasSound = false;
         bool hasDeviceInput = false;
     };

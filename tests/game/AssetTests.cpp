@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/scene/Template.h"
 #include "engine/scene/TemplateBuilder.h"
 #include "tests/TestGame.h"
 
