@@ -1,0 +1,102 @@
+#pragma once
+
+#include "data/rewards/ChestRecords.h"
+#include "data/shop/InAppOffer.h"
+#include "data/tables/TablesManager.h"
+#include "engine/scene/Template.h"
+
+namespace Corvane::Falvora::Model {
+
+/// How large the preview of something on offer is.
+enum class OfferItemType { Aircraft = 0, Weapon = 1, Default = 2 };
+
+/// How rewards are called and shown. Where an id is wanted, it is the reward's `TypeValue`.
+namespace RewardTypeMethods {
+
+std::string GetLocalizedName(RewardType type, int rewardId, const TablesManager& tables);
+std::string GetHintTitle(const Reward& reward, const TablesManager& tables);
+std::string GetHintText(const Reward& reward, const TablesManager& tables);
+/// Tells the chance, too.
+std::string GetHintText(const ChestReward& reward, const TablesManager& tables);
+Rarity GetRarity(RewardType type, int rewardId, const TablesManager& tables);
+Color GetRewardColor(RewardType type);
+OfferItemType GetItemType(const Reward& reward, const TablesManager& tables);
+bool HasDoll(const Reward& reward, const TablesManager& tables);
+
+/// A picture in one of the lists of the shop's view settings.
+struct IconName {
+    enum class List { None, Shop, SpecialOffers, Chests, Cosmetics, UpgradePoints };
+
+    /// `settings` are the ShopViewSettings.
+    template <class ViewSettings>
+    auto Find(ViewSettings& settings) const -> decltype(settings.GetShopIcon(std::string())) {
+        switch (list) {
+            case List::None:
+                return {};
+            case List::Shop:
+                return settings.GetShopIcon(name);
+            case List::SpecialOffers:
+                return settings.GetSpecialShopIcon(offerName, name);
+            case List::Chests:
+                return settings.GetChestsIcon(name);
+            case List::Cosmetics:
+                return settings.GetCosmetics(name);
+            case List::UpgradePoints:
+                return settings.GetUpgradePointsIcon(name);
+        }
+        return {};
+    }
+
+    List list = List::None;
+    std::string name;
+    std::string offerName = {};
+};
+
+IconName GetIconName(RewardType type, int rewardId, const TablesManager& tables);
+IconName GetSpecialIconName(RewardType type, int rewardId, const TablesManager& tables);
+IconName GetSpecialIconName(RewardType type, int rewardId, const TablesManager& tables, const InAppOffer& offer);
+
+template <class ViewSettings>
+auto GetIcon(RewardType type, int rewardId, ViewSettings& settings, const TablesManager& tables) {
+    return GetIconName(type, rewardId, tables).Find(settings);
+}
+/// For special offers.
+template <class ViewSettings>
+auto GetSpecialIcon(RewardType type, int rewardId, ViewSettings& settings, const TablesManager& tables) {
+    return GetSpecialIconName(type, rewardId, tables).Find(settings);
+}
+template <class ViewSettings>
+auto GetSpecialIcon(RewardType type, int rewardId, ViewSettings& settings, const TablesManager& tables,
+                    const InAppOffer& offer) {
+    return GetSpecialIconName(type, rewardId, tables, offer).Find(settings);
+}
+
+using DollCallback = Callback<std::shared_ptr<Template>>;
+
+/// The item whose model stands for the reward; none if it has none, which is logged.
+std::shared_ptr<ItemModel> GetDollItem(const Reward& reward, const TablesManager& tables);
+std::shared_ptr<Template> LoadUpgradePointsDoll(const Reward& reward, const TablesManager& tables);
+
+/// Calls back with the reward's visual model once it is loaded. `dolls` is the DollsManager.
+template <class Dolls>
+void GetDoll(const Reward& reward, Dolls& dolls, const TablesManager& tables, DollCallback callback) {
+    switch (reward.RewardType) {
+        case RewardType::Soft:
+        case RewardType::Hard:
+            return dolls.LoadDoll(static_cast<int>(reward.RewardType), callback);
+        case RewardType::Chest:
+            return dolls.LoadDoll(
+                tables.ChestsTable().GetChest(reward.ItemData ? reward.ItemData->ItemKey : reward.TypeValue()),
+                callback);
+        case RewardType::UpgradePoints:
+            return callback(LoadUpgradePointsDoll(reward, tables));
+        default:
+            break;
+    }
+    auto item = GetDollItem(reward, tables);
+    if (auto weapon = std::dynamic_pointer_cast<Weapon>(item)) dolls.LoadDoll(weapon, callback);
+    if (auto aircraft = std::dynamic_pointer_cast<Aircraft>(item)) dolls.LoadDoll(aircraft, callback);
+}
+
+}  // namespace RewardTypeMethods
+}  // namespace Corvane::Falvora::Model

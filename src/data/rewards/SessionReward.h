@@ -1,0 +1,25 @@
+#pragma once
+
+#include "data/rewards/Reward.h"
+
+namespace Corvane::Falvora::Model {
+
+/// What the player gets for having played for so long today.
+struct SessionReward {
+    static void Describe(JsonRecord<SessionReward>& json);
+
+    RewardList Rewards;
+    int Duration = 0;  ///< seconds of play
+};
+
+/// A schedule of such rewards.
+struct SessionRewardTemplate {
+    static void Describe(JsonRecord<SessionRewardTemplate>& json);
+
+    int Id = 0;
+    int Key = 0;
+    int Name = 0;
+    std::vector<std::shared_ptr<SessionReward>> SessionRewards;
+};
+
+}  // namespace Corvane::Falvora::Model
