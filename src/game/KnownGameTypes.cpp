@@ -11,6 +11,7 @@
 #include "core/scene/Optimizer.h"
 #include "core/scene/PostProcessOptimizer.h"
 #include "core/scene/SmallComponents.h"
+#include "net/TaurelSceneEntity.h"
 #include "ui/framework/SceneLoaderProgress.h"
 #include "ui/framework/ScreenFade.h"
 
@@ -22,6 +23,9 @@ void AddKnownGameTypes() {
     KnownTypes::Add<CoroutineRunner, MenuPerformance, SceneLoader, TimeManager>();
     KnownTypes::Add<Optimizer, PostProcessOptimizer>();
     KnownTypes::Add<FPS60, RotationPerFrame, ToggleOnAndOff, SyncCameras, TestCompression, ReferencedFrom>();
+
+    // battle
+    KnownTypes::Add<TaurelSceneEntity>();
 
     // interface
     KnownTypes::Add<ScreenFade, SceneLoaderProgress>();

@@ -1,11 +1,13 @@
 #include "core/contexts/BattleContextInitiator.h"
 
 #include "core/contexts/ContextNames.h"
+#include "net/TaurelService.h"
 
 namespace Corvane::Falvora {
 
 void BattleContextInitiator::OnCreate() {
-    CreateContext(ContextNames::BATTLE);
+    Context& context = CreateContext(ContextNames::BATTLE);
+    context.Add<TaurelService>();
     CreateInterface();
 }
 

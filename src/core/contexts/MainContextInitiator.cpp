@@ -11,6 +11,7 @@
 #include "core/settings/GraphicSettings.h"
 #include "engine/platform/DesktopPlatform.h"
 #include "engine/scene/World.h"
+#include "net/OrlantService.h"
 #include "presentation/sound/SoundSettingType.h"
 #include "ui/framework/ScreenFade.h"
 
@@ -19,7 +20,7 @@ namespace Corvane::Falvora {
 void MainContextInitiator::Describe(Type<MainContextInitiator>& type) {
     using Self = MainContextInitiator;
     type.Fields<&Self::_screenFade, &Self::_sceneLoader, &Self::_coroutineRunner, &Self::_timeManager>();
-    type.Fields<&Self::_settings, &Self::_staticData, &Self::_audio>();
+    type.Fields<&Self::_settings, &Self::_staticData, &Self::_network, &Self::_audio>();
 }
 
 void MainContextInitiator::OnCreate() {
@@ -47,9 +48,14 @@ void MainContextInitiator::RegisterServices(Context& context) {
     context.AddInstance(Keep(GetWorld().Create("Updater")).Add<Updater>());
     context.AddInstance(*_settings);
     context.AddInstance(*_staticData);
+    context.AddInstance(*_network);
     context.AddInstance(World::Need<SoundMixer>());
     context.Add<PermissionManager>();
     context.Add<SkinManager>();
+    context.Add<Gateways>();
+    context.Add<OrlantAccess>();
+    context.Add<OrlantService>();
+    context.Add<Credentials>();
 
     context.AddInstance(CreateKept<CoroutineRunner>(_coroutineRunner)).As<ICoroutineRunner>();
     Object().Add<SessionMeter>();

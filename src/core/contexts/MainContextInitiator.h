@@ -8,6 +8,7 @@
 #include "core/settings/CoreSettings.h"
 #include "engine/scene/Template.h"
 #include "engine/sound/SoundMixer.h"
+#include "net/NetworkSettings.h"
 
 namespace Corvane::Falvora {
 
@@ -36,6 +37,7 @@ private:
     std::shared_ptr<Template> _screenFade, _sceneLoader, _coroutineRunner, _timeManager;
     std::shared_ptr<BattleSettings> _settings;
     std::shared_ptr<CoreSettings> _staticData;
+    std::shared_ptr<NetworkSettings> _network;
     std::shared_ptr<MixerLayout> _audio;
     std::vector<Ref<SceneObject>> _kept;
 };

@@ -1,0 +1,122 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "battle/entities/UnconfirmedEntity.h"
+#include "core/CustomLogger.h"
+#include "core/Updater.h"
+#include "net/IEntityLifeControl.h"
+#include "net/TaurelSceneEntity.h"
+#include "net/taurel/TaurelClient.h"
+
+namespace Corvane::Falvora::Services {
+
+/// One online battle over the battle link: up to 256 entities that all its players see. It asks the server to announce
+/// those that this client creates, builds those of the others, sends the states that this client writes ten times a
+/// second and brings commands to their entities. Every payload given to it is its own from then on.
+class TaurelService : public Tracked, public IUpdatable {
+public:
+    static constexpr float SEND_RATE = 0.1f;  // seconds from one sending of states to the next
+
+    explicit TaurelService(Updater& updater);
+    void Dispose();
+
+    /// Needed before any entity is created.
+    void SetEntityLifeControl(IEntityLifeControl* entityCreator);
+
+    /// `ip` is a numeric IPv4 address.
+    void Connect(const std::string& ip, int port, int playerId, int roomId);
+    void Disconnect();
+    /// Joined from the server's welcome until `Disconnect`, whatever becomes of the link.
+    Taurel::TaurelStatus Status() const { return _isJoinedRoom ? Taurel::TaurelStatus::Joined : _client.Status(); }
+    /// The link has broken, and why. The battle's owner decides what follows.
+    Event<const std::string&> OnFailed;
+
+    /// Creates an entity here and, once the server has announced it, everywhere. A server entity belongs to nobody.
+    SceneObject& Instantiate(Taurel::PooledMessage initialData, const Vector3& position, const Quaternion& rotation,
+                             bool isServerEntity);
+    SceneObject& Instantiate(std::uint8_t entityType, int playerId, int itemId, const Vector3& position,
+                             const Quaternion& rotation, bool isServerEntity);
+    /// The entity stays until the server says so to everybody.
+    void Destroy(std::uint8_t entityId);
+    /// None if there is no such entity.
+    TaurelEntity* GetEntity(std::uint8_t entityId) const { return _entities[entityId].Get(); }
+
+    void RegisterSceneEntity(TaurelSceneEntity& entity);
+    void UnregisterSceneEntity(TaurelSceneEntity& entity);
+
+    /// An empty buffer for a payload.
+    Taurel::PooledMessage AllocateMessage() { return _client.AllocateMessage(); }
+    void SendCommand(Taurel::PooledMessage message, Taurel::TaurelCommand command) {
+        SendCommand(0, std::move(message), command);
+    }
+    void SendCommand(std::uint8_t entityId, Taurel::TaurelCommand command) { SendCommand(entityId, nullptr, command); }
+    void SendCommand(std::uint8_t entityId, Taurel::PooledMessage message, Taurel::TaurelCommand command);
+
+    /// Every received command but states, before anybody acts on it: the message at its payload, the entity's id, the
+    /// command, and the sender's battle time. Whoever reads the payload puts the read index back.
+    Event<Taurel::MessageBuffer&, std::uint8_t, Taurel::TaurelCommand, float> OnCommandReceived;
+
+    /// Seconds since the battle began, the same for all its players.
+    float BattleTime() const;
+    /// The server's battle time was `time` when this machine's tick count was `receiveTime`.
+    void SetupTime(float time, std::int32_t receiveTime) { SetBattleBegin(std::int32_t(time * 1000), receiveTime); }
+
+    int LocalUserId() const { return _localUserId; }
+    /// Whose entity is being created at this moment; 0 otherwise.
+    int CurrentCreatingUserId() const { return _currentCreatingUserId; }
+    /// The last round trip in milliseconds.
+    int ClientPing() const { return _client.Ping(); }
+
+    void Update(float deltaTime) override;
+
+private:
+    /// What is known of an entity also after its object is gone.
+    struct ListedEntity {
+        Ref<TaurelEntity> entity;
+        std::uint8_t id;
+        bool isWritten;  ///< by this client
+        bool isPendingDestroyByError = false;
+    };
+
+    void OnClientFailure(const Taurel::LinkFailure& failure);
+    void Dispatch(Taurel::MessageBuffer& message);
+    void OnWelcome(Taurel::MessageBuffer& message, std::uint32_t milliseconds);
+    void OnEmitted(Taurel::MessageBuffer& message, std::uint8_t entityId, float time);
+    void OnDestroyed(std::uint8_t entityId);
+    Ref<TaurelEntity> TakeUnconfirmed(const Taurel::MessageBuffer& message, std::uint8_t entityId, int creatorId);
+    TaurelEntity& CreateRemote(Taurel::MessageBuffer& message, std::uint8_t entityId, int ownerId, float time);
+    void InitializeSceneEntities();
+
+    void List(const Ref<TaurelEntity>& entity, std::uint8_t entityId);
+    void Unlist(std::uint8_t entityId);
+    static bool IsWrittenHere(const TaurelEntity& entity);
+    void UpdateRemoteEntities();
+    void SendStates();
+    void SendState(ListedEntity& listed);
+    void SetBattleBegin(std::int32_t milliseconds, std::int32_t receiveTime);
+
+    inline static const CustomLogger _log{"TaurelService"};
+
+    Updater& _updater;
+    Taurel::TaurelClient _client;
+    IEntityLifeControl* _entityCreator = nullptr;
+
+    std::array<Ref<TaurelEntity>, 256> _entities;
+    std::vector<ListedEntity> _entityList;  ///< the same, in the order of their arrival
+    std::vector<UnconfirmedEntity> _unconfirmedEntities;
+    std::vector<Ref<TaurelSceneEntity>> _sceneEntities;
+
+    int _receivedCommandsExceptState = 0;
+    std::int32_t _systemTicksBattleBegin = 0;
+    int _localUserId = 0;
+    int _currentCreatingUserId = 0;
+    double _nextSendTimestamp = 0;
+    bool _isStarted = false;  ///< from `Connect` to `Disconnect`
+    bool _isJoinedRoom = false;
+};
+
+}  // namespace Corvane::Falvora::Services

@@ -1,0 +1,140 @@
+#include "net/VessikClient.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/net/SocketError.h"
+
+namespace Corvane::Falvora::Services {
+
+using namespace Vessik;
+
+VessikClient::VessikClient(float connectTimeLimit) : _connectTimeLimit(connectTimeLimit) {
+    _socket.SetReceiveBufferSize(65535);
+}
+
+void VessikClient::Connect(const std::string& hostIPv4, const std::string& hostIPv6, int port) {
+    _hostIPv4 = hostIPv4;
+    _hostIPv6 = hostIPv6;
+    _port = port;
+    if (IsConnected()) return Report("Server is already connected");
+    Close();
+    ConnectTo(_hostIPv4);
+}
+
+void VessikClient::ConnectTo(const std::string& host) {
+    try {
+        _socket.Connect(host, _port, _connectTimeLimit);
+    } catch (const Error& error) {  // it is no address
+        return OnConnectFailed(error.what());
+    }
+    if (_socket.State() == TcpState::Failed) OnConnectFailed(_socket.Failure());
+}
+
+void VessikClient::OnConnectFailed(const std::string& reason) {
+    if (_ipv4Failure.empty()) {
+        Log::Error("LOG: IPv4 connection fail - ex:" + reason);
+        _ipv4Failure = reason;
+        if (!_hostIPv6.empty()) return ConnectTo(_hostIPv6);
+    } else {
+        Log::Error("LOG: IPv6 connection fail - ex:" + reason);
+    }
+    int lostMessages = _waitingMessages;
+    std::string failure = _ipv4Failure;
+    Close();
+    Report("Fail connect to server: " + failure);
+    for (int i = 0; i < lostMessages; ++i) Report("Server is not connected");
+}
+
+bool VessikClient::IsConnected() const {
+    return _reader && (_socket.IsConnected() || _reader->HasWholeFrame());
+}
+
+void VessikClient::IterateWrite() {
+    if (_socket.State() == TcpState::Closed) return;
+    try {
+        TcpState state = _socket.Update();
+        if (state == TcpState::Failed) return OnConnectFailed(_socket.Failure());
+        if (state != TcpState::Connected || _reader) return;
+    } catch (const SocketError& error) {
+        return Report("Socket: " + std::string(error.what()));
+    }
+    _waitingMessages = 0;
+    _reader.emplace(_socket);
+    _reader->SetCryptoKey(_cryptoKey);
+}
+
+void VessikClient::IterateRead() {
+    if (!_reader) return;
+    try {
+        _reader->IterateEncryptedReader();
+    } catch (const std::exception& error) {
+        Close();
+        return Report("Unexpected error: " + std::string(KindOf(error)) + " " + error.what());
+    }
+    if (_reader->HasDecryptedMessages()) Dispatch(_reader->DequeueDecryptedMessage());
+    if (_reader && !IsConnected()) CheckConnection();
+}
+
+void VessikClient::Dispatch(const Packet& packet) {
+    BytesIn += packet.ByteCount;
+    if (packet.Header.IsPing()) {
+        Send(packet.Message, packet.Header);
+    } else if (packet.Header.IsSpeedTick()) {
+        OnSpeedTickResponseRecieved();
+    } else if (packet.Header.HasNoFlags() || packet.Header.IsEncrypted()) {
+        OnNewMessage(packet.Message);
+    } else {
+        Log::Warning("Unknown header type:" + packet.Header.ToString() + " ");
+    }
+}
+
+void VessikClient::Send(std::string_view message, Header header) {
+    if (IsConnecting()) {
+        ++_waitingMessages;
+    } else if (!CheckConnection()) {
+        return;
+    }
+    ByteView frame = _writer.Write(message, header, _cryptoKey);
+    BytesOut += std::int64_t(frame.size());
+    try {
+        _socket.Send(frame);
+    } catch (const SocketError& error) {
+        Report("Socket: " + std::string(error.what()));
+    }
+}
+
+void VessikClient::SendSpeedTick() {
+    if (!_socket.IsConnected())
+        return Log::Error("LOG: VessikClient.SendSpeedTick() - call and _client.Connected == false");
+    _socket.Send(_writer.Write({}, HeaderFlags::IsSpeedTick, _cryptoKey));
+}
+
+void VessikClient::SetCryptoKey(ByteView key) {
+    if (key.size() != _cryptoKey.size())
+        throw ArgumentError("Crypto key must have length = 32, but has " + std::to_string(key.size()));
+    std::ranges::copy(key, _cryptoKey.begin());
+    if (_reader) _reader->SetCryptoKey(_cryptoKey);
+}
+
+bool VessikClient::CheckConnection() {
+    if (_socket.IsConnected()) return true;
+    Close();
+    Report("Server is not connected");
+    return false;
+}
+
+void VessikClient::Report(const std::string& message) {
+    if (!OnError.HasHandlers()) throw VessikException(message);
+    OnError(message);
+}
+
+void VessikClient::Close() {
+    _reader.reset();
+    _socket.Shutdown();
+    _socket.Close();
+    _ipv4Failure.clear();
+    _waitingMessages = 0;
+}
+
+}  // namespace Corvane::Falvora::Services

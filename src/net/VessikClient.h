@@ -1,0 +1,77 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "core/Namespaces.h"
+#include "engine/net/TcpSocket.h"
+#include "net/vessik/MessageBuffer.h"
+
+namespace Corvane::Falvora::Services {
+
+/// The client had something to report and nobody listened.
+class VessikException : public Error {
+public:
+    using Error::Error;
+    const char* Kind() const override { return "VessikException"; }
+};
+
+/// The socket of the command channel: texts out, one text a frame in. It never holds up the game: while it connects,
+/// what is sent waits in order. Failures are told to OnError as texts.
+class VessikClient {
+public:
+    /// `connectTimeLimit` in seconds, for each of the two addresses.
+    explicit VessikClient(float connectTimeLimit);
+
+    /// Begins to connect; the IPv6 address is tried if the other one fails. Both are numeric, the second may be empty.
+    void Connect(const std::string& hostIPv4, const std::string& hostIPv6, int port);
+    bool IsConnecting() const { return _socket.State() == TcpState::Connecting; }
+    /// True until the last text that the server has sent was read.
+    bool IsConnected() const;
+    void Disconnect() { Close(); }
+
+    /// Once a frame: brings the connection and what waits on, then takes the next text.
+    void IterateWrite();
+    void IterateRead();
+
+    void Send(std::string_view message) { Send(message, true); }
+    void Send(std::string_view message, bool encrypted) {
+        Send(message, encrypted ? Vessik::Header(Vessik::HeaderFlags::Encrypted) : Vessik::Header());
+    }
+    void Send(std::string_view message, Vessik::Header header);
+    /// Tells the server that this client lives. Throws SocketError.
+    void SendSpeedTick();
+
+    /// Throws ArgumentError if it isn't 32 bytes long.
+    void SetCryptoKey(ByteView key);
+
+    Event<const std::string&> OnNewMessage;
+    Event<const std::string&> OnError;
+    Event<> OnSpeedTickResponseRecieved;
+
+    // Of all connections of this process.
+    static inline std::int64_t BytesIn = 0, BytesOut = 0;
+
+private:
+    void ConnectTo(const std::string& host);
+    void OnConnectFailed(const std::string& reason);
+    void Dispatch(const Vessik::Packet& packet);
+    bool CheckConnection();
+    void Report(const std::string& message);
+    void Close();
+
+    std::string _hostIPv4, _hostIPv6;
+    int _port = 0;
+    float _connectTimeLimit;
+    std::string _ipv4Failure;  ///< of the attempt under way
+    int _waitingMessages = 0;  ///< sent while it connects
+
+    TcpSocket _socket;
+    std::optional<Vessik::MessageBuffer> _reader;  ///< while the connection stands
+    Vessik::FrameWriter _writer;
+    Vessik::ConnectionKey _cryptoKey{};
+};
+
+}  // namespace Corvane::Falvora::Services

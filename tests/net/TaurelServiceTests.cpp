@@ -1,0 +1,232 @@
+#include "net/TaurelService.h"
+
+#include <limits>
+#include <set>
+
+#include "engine/base/Crypto.h"
+#include "tests/battle/TestEntities.h"
+#include "tests/net/NetworkFixtures.h"
+
+namespace Corvane::Falvora {
+
+using Taurel::TaurelCommand;
+using Taurel::TaurelFlags;
+
+namespace {
+
+constexpr int Me = 42, Room = 7, Other = 9;
+
+/// The service, and a battle server that this test plays by hand. Frames take 50 ms.
+class BattleServiceTest : public testing::Test {
+protected:
+    BattleServiceTest() {
+        server.Bind("127.0.0.1", 0);
+        service.OnCommandReceived.Subscribe(
+            &service, [this](Taurel::MessageBuffer&, std::uint8_t id, TaurelCommand command, float) {
+                commands.emplace_back(id, command);
+            });
+        service.OnFailed.Subscribe(&service, [this](const std::string& reason) { failures.push_back(reason); });
+    }
+    ~BattleServiceTest() override { service.Dispose(); }
+
+    void Connect() {
+        service.Connect("127.0.0.1", server.Port(), Me, Room);
+        ASSERT_EQ(Received(), "01 time0 0 HiThere 2a00000007000000");
+    }
+    void Join(std::uint8_t existingEntities = 1) {
+        Connect();
+        Answer(TaurelCommand::Welcome, 0, {existingEntities});
+    }
+
+    /// The next datagram that carries data: flags, entity, command and payload. Acknowledges it.
+    std::string Received() {
+        for (int i = 0; i < 60; ++i) {
+            std::vector<std::uint8_t> bytes(256);
+            auto length = server.ReceiveFrom(bytes, client, 0.005f);
+            world.Frame(length ? 0 : 0.05f);
+            if (!length || *length < Taurel::ProtocolOffsets::HEADER_LENGTH) continue;
+            bytes.resize(*length);
+            Taurel::MessageBuffer message(bytes);
+            auto header = Taurel::DataHeader::ReadFrom(message);
+            bool isReliable = Has(header.Flags, TaurelFlags::Reliable);
+            if (isReliable) server.SendTo(Taurel::MakeAcknowledgement(TaurelFlags::Acknowledge, header.Order), client);
+            if (isReliable && !heard.insert(header.Order).second) continue;  // sent again
+            return ToHex({bytes.data() + 2, 1}) + (header.Time == 0 ? " time0 " : " ") +
+                   std::to_string(header.EntityId) + " " + EnumToText(header.Command) + " " +
+                   ToHex({bytes.data() + 13, bytes.size() - 13});
+        }
+        return "nothing";
+    }
+
+    /// Sends a reliable message and runs frames until the service has dealt with it.
+    void Answer(TaurelCommand command, std::uint8_t entity, const std::vector<std::uint8_t>& payload,
+                std::uint32_t time = 12345) {
+        Taurel::MessageBuffer message(128);
+        Taurel::DataHeader{TaurelFlags::Reliable, ++order, time, entity, command}.WriteTo(message);
+        message.WriteBytes(payload);
+        server.SendTo(message.Written(), client);
+        std::size_t before = commands.size();
+        ASSERT_TRUE(FramesUntil(
+            world, [&] { return commands.size() > before; }, 0));
+    }
+
+    /// What the server announces: owner, creator and the request itself.
+    static std::vector<std::uint8_t> Announcement(int owner, int creator, const Vector3& position) {
+        Taurel::MessageBuffer payload(100);
+        payload.Write(std::int32_t(owner));
+        payload.Write(std::int32_t(creator));
+        payload.Write(std::uint8_t(1));
+        payload.Write(std::uint8_t(3));  // creation data
+        payload.Write(position);
+        payload.Write(Vector3(0, 90, 0));
+        payload.Write(12.0f);
+        return {payload.Written().begin(), payload.Written().end()};
+    }
+
+    TestWorld world;
+    Updater& updater = world.Create("Updater").Add<Updater>();
+    UdpSocket server;
+    UdpAddress client;
+    std::uint32_t order = 0;
+    std::set<std::uint32_t> heard;
+    TaurelService service{updater};
+    TestEntities entities{world, service};
+    std::vector<std::pair<int, TaurelCommand>> commands;
+    std::vector<std::string> failures;
+};
+
+}  // namespace
+
+TEST_F(BattleServiceTest, TheWelcomeSetsTheBattleClock) {
+    service.SetupTime(12.345f, 1'000'000);
+    float before = service.BattleTime() - float(TickCount() - 987'655) / 1000;
+    EXPECT_NEAR(before, 0, 0.1f);
+
+    Connect();
+    Answer(TaurelCommand::Welcome, 0, {0}, 600'000);
+    EXPECT_EQ(service.Status(), Taurel::TaurelStatus::Joined);
+    EXPECT_NEAR(service.BattleTime(), 600, 1);
+}
+
+TEST_F(BattleServiceTest, AnnouncesWhatIsCreatedHereAndSendsItsStates) {
+    Join();
+    SceneObject& object = service.Instantiate(2, Me, 5, {1, 2, 3}, NoRotation, false);
+    auto* entity = object.Get<TaurelEntity>();
+    EXPECT_TRUE(entity->IsOwnedByClient());
+    entity->SendCommand(TaurelCommand::Spawn);  // not confirmed yet
+
+    std::string request = Received();
+    ASSERT_EQ(request.substr(0, 36), "01 0 PleaseEmit 09022a00000005000000");
+    std::vector<std::uint8_t> answer = Announcement(Me, Me, {});
+    answer.resize(8);
+    for (std::size_t i = 16; i < request.size(); i += 2)
+        answer.push_back(std::uint8_t(std::stoi(request.substr(i, 2), nullptr, 16)));
+    Answer(TaurelCommand::Emitted, 5, answer);
+    EXPECT_EQ(service.GetEntity(5), entity);
+    EXPECT_EQ(Received(), "01 5 Spawn ");
+
+    // An object that rests is told for another second, then no more until it moves.
+    EXPECT_EQ(Received().substr(0, 41), "00 5 ObjectState 0000803f0000004000004040");
+    std::this_thread::sleep_for(std::chrono::milliseconds(1100));
+    while (Received() != "nothing") {
+    }
+    object.SetPosition({4, 2, 3});
+    EXPECT_EQ(Received().substr(0, 25), "00 5 ObjectState 00008040");
+
+    // Whoever destroys it without asking makes the others lose it, too.
+    object.Destroy();
+    EXPECT_EQ(Received(), "01 5 PleaseDestroy ");
+    Answer(TaurelCommand::Destroyed, 5, {});
+    EXPECT_EQ(service.GetEntity(5), nullptr);
+    EXPECT_EQ(entities.destroyed, 1);
+}
+
+TEST_F(BattleServiceTest, ShowsWhatOthersCreate) {
+    Join();
+    LogCapture log;
+    Answer(TaurelCommand::Emitted, 5, Announcement(Other, Other, {10, 0, 0}));
+    TaurelEntity* entity = service.GetEntity(5);
+    ASSERT_TRUE(entity);
+    EXPECT_EQ(entities.remoteKinds, std::vector<int>{3});
+    EXPECT_EQ(entity->OwnerId(), Other);
+    EXPECT_EQ(entity->Object().Position(), Vector3(10, 0, 0));
+    EXPECT_NEAR(entity->Object().Forward().x, 1, 1e-5f);
+
+    Answer(TaurelCommand::Emitted, 5, Announcement(Other, Other, {11, 0, 0}));
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Entity 5 exists in array. Probably was already crated."));
+    EXPECT_EQ(service.GetEntity(5), entity);
+
+    int hits = 0;
+    entity->OnCommandReceived.Subscribe(entity, [&](Taurel::MessageBuffer&, TaurelCommand) { ++hits; });
+    Answer(TaurelCommand::Hit, 5, {1});
+    Answer(TaurelCommand::Hit, 6, {1});
+    EXPECT_EQ(hits, 1);
+
+    service.Disconnect();
+    EXPECT_EQ(service.GetEntity(5), nullptr);
+    EXPECT_EQ(Received(), "nothing") << "it wasn't ours to destroy";
+}
+
+TEST_F(BattleServiceTest, BadMessagesEndNothing) {
+    Join();
+    LogCapture log;
+    service.Instantiate(2, Me, 5, ZeroVector, NoRotation, true);
+    EXPECT_EQ(Received().substr(0, 24), "01 0 PleaseEmitOwnerless");
+
+    Answer(TaurelCommand::PleaseEmit, 0, {});
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Recieved invalid command: PleaseEmit"));
+    EXPECT_EQ(commands.back().second, TaurelCommand::PleaseEmit);
+    Answer(TaurelCommand::Emitted, 5, Announcement(Me, Me, {}));
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Unconfirmed entity not found. EntityId 5, CreatorId 42"));
+    Answer(TaurelCommand::Emitted, 6, {1, 2, 3});
+    Answer(TaurelCommand::Emitted, 6, Announcement(Other, Other, {std::numeric_limits<float>::infinity(), 0, 0}));
+    EXPECT_EQ(log.Count(LogLevel::Error), 4);
+    EXPECT_EQ(service.GetEntity(6), nullptr);
+
+    Answer(TaurelCommand::Emitted, 6, Announcement(Other, Other, {}));
+    EXPECT_TRUE(service.GetEntity(6));
+    EXPECT_TRUE(failures.empty());
+}
+
+TEST_F(BattleServiceTest, TheFirstInABattleAssignsWhatStandsInTheScene) {
+    SceneObject& gate = world.Create("Gate");
+    gate.SetPosition({1, 0, 0});
+    gate.Add<TaurelSceneEntity>();
+    EXPECT_EQ(service.GetEntity(0), gate.Get<TaurelEntity>());
+    Join(0);
+    EXPECT_EQ(Received(), "01 0 PleaseAssignStaticEntities 0100");
+    EXPECT_EQ(Received().substr(0, 25), "01 0 ObjectState 0000803f");
+
+    gate.Destroy();
+    world.Frame();
+    EXPECT_EQ(service.GetEntity(0), nullptr);
+}
+
+TEST_F(BattleServiceTest, TellsWhyTheLinkHasBroken) {
+    Join();
+    server.SendTo(Taurel::MakeRefusal(), client);
+    ASSERT_TRUE(FramesUntil(world, [this] { return !failures.empty(); }));
+    EXPECT_EQ(failures.front().rfind("Socket shutdown: ", 0), 0u) << failures.front();
+    EXPECT_EQ(service.Status(), Taurel::TaurelStatus::Joined) << "until its owner has noticed";
+    service.Disconnect();
+    EXPECT_EQ(service.Status(), Taurel::TaurelStatus::Disconnected);
+
+    failures.clear();
+    service.Connect("127.0.0.1", server.Port(), Me, Room);  // nobody acknowledges
+    for (int i = 0; i < 100 && failures.empty(); ++i) world.Frame(0.16f);
+    EXPECT_EQ(failures, std::vector<std::string>{"reliable command timed out"});
+}
+
+TEST(MovementHangupValidatorTest, FailsOnceTheReceivedWayIsLongerForTooLong) {
+    for (float local : {14.9f, 15.0f}) {
+        MovementHangupValidator validator;
+        validator.AddRemoteState({25, 0, 0});
+        validator.AddLocalState({local, 0, 0});
+        int checks = 1;
+        while (checks < 20 && validator.Validate()) ++checks;
+        EXPECT_EQ(checks, local < 15 ? 11 : 20);
+        EXPECT_TRUE(validator.Validate());
+    }
+}
+
+}  // namespace Corvane::Falvora

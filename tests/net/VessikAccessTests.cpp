@@ -1,0 +1,218 @@
+#include "net/VessikAccess.h"
+
+#include "engine/base/Crypto.h"
+#include "tests/net/NetworkFixtures.h"
+
+namespace Corvane::Falvora {
+
+using namespace Vessik;
+
+namespace {
+
+/// The channel, and a game server that this test plays by hand.
+class CommandChannelTest : public testing::Test {
+protected:
+    CommandChannelTest() {
+        key.fill(7);
+        staticData.config.emplace();
+        staticData.config->Server.IP = "127.0.0.1";
+        staticData.config->Server.Port = listener.Port();
+        channel.OnError.Subscribe(&channel, [this](VessikError code, const std::string& message) {
+            errors.push_back(std::to_string(int(code)) + " " + message);
+        });
+        channel.OnResponse.Subscribe(&channel, [this](const std::string& action, const Json& data) {
+            actions.push_back(action + " " + data.ToString());
+        });
+        channel.SetCryptoKey(ToBase64(key));
+    }
+    ~CommandChannelTest() override { channel.Dispose(); }
+
+    bool Frames(const std::function<bool()>& isTrue) { return FramesUntil(world, isTrue); }
+
+    /// The next connection.
+    bool Accept() {
+        reader.reset();
+        std::optional<TcpSocket> caller;
+        if (!Frames([&] { return bool(caller = listener.Accept()); })) return false;
+        peer = std::move(*caller);
+        reader.emplace(peer);
+        reader->SetCryptoKey(key);
+        return Frames([&] { return channel.State() != VessikConnectionState::Establishing; });
+    }
+
+    /// The next frame that the server gets: its flags and its text.
+    std::string Received() {
+        if (!Frames([&] {
+                reader->IterateEncryptedReader();
+                return reader->HasDecryptedMessages();
+            }))
+            return "nothing";
+        Packet packet = reader->DequeueDecryptedMessage();
+        return std::to_string(packet.Header.HeaderByte()) + " " + packet.Message;
+    }
+
+    void Answer(std::string_view text, Header header = HeaderFlags::Encrypted) {
+        peer.Send(writer.Write(text, header, key));
+    }
+
+    TestWorld world;
+    Updater& updater = world.Create("Updater").Add<Updater>();
+    TcpListener listener{"127.0.0.1", 0};
+    TcpSocket peer;
+    std::optional<MessageBuffer> reader;
+    FrameWriter writer;
+    ConnectionKey key;
+    OnlyGameConfig staticData;
+    NetworkSettings settings;
+    VessikAccess channel{updater, staticData, settings};
+    std::vector<std::string> errors, actions;
+};
+
+const std::string AuthFrame = R"(0 {"controller":"Auth","params":{"auth_key":"secret"}})";
+
+}  // namespace
+
+TEST_F(CommandChannelTest, SignsInFirstAndAgainAfterALoss) {
+    channel.Authorize("secret", true);
+    channel.Send(VessikRequest::Command("First"));
+    EXPECT_EQ(channel.State(), VessikConnectionState::Establishing);
+    ASSERT_TRUE(Accept());
+    EXPECT_EQ(Received(), AuthFrame);
+    EXPECT_EQ(Received(), R"(1 {"controller":"First"})") << "one Auth is enough";
+
+    Answer(R"({"action":"UpdateProfile","data":{"id":5}})");
+    ASSERT_TRUE(Frames([&] { return !actions.empty(); }));
+    EXPECT_EQ(actions.back(), R"(UpdateProfile {"id":5})");
+    EXPECT_EQ(channel.State(), VessikConnectionState::Authorized);
+
+    // The last words are heard one a frame, then the loss is told once.
+    Answer(R"({"action":"A"})");
+    Answer(R"({"action":"B"})");
+    peer.Close();
+    ASSERT_TRUE(Frames([&] { return !errors.empty(); }));
+    EXPECT_EQ(actions.size(), 3u);
+    EXPECT_EQ(errors, std::vector<std::string>{"9999 Server is not connected"});
+    EXPECT_EQ(channel.State(), VessikConnectionState::NotConnected);
+
+    channel.Send(VessikRequest::Command("Second"));
+    ASSERT_TRUE(Accept());
+    EXPECT_EQ(Received(), AuthFrame);
+    EXPECT_EQ(Received(), R"(1 {"controller":"Second"})");
+    EXPECT_EQ(errors.size(), 1u);
+}
+
+TEST_F(CommandChannelTest, GivesUpAfterTwoSignInsWithoutAProfile) {
+    channel.Authorize("secret", true);
+    for (const char* command : {"Second", "Third"}) {
+        ASSERT_TRUE(Accept());
+        peer.Close();
+        ASSERT_TRUE(Frames([&] { return channel.State() == VessikConnectionState::NotConnected; }));
+        errors.clear();
+        channel.Send(VessikRequest::Command(command));
+    }
+    EXPECT_EQ(errors, std::vector<std::string>{"10001 Too many unsuccessful authntication attempts."});
+    ASSERT_TRUE(Accept());
+    EXPECT_EQ(Received(), R"(1 {"controller":"Third"})") << "the command itself still goes out";
+
+    peer.Close();
+    ASSERT_TRUE(Frames([&] { return channel.State() == VessikConnectionState::NotConnected; }));
+    errors.clear();
+    channel.Send(VessikRequest::Command("Fourth"));
+    EXPECT_EQ(errors, std::vector<std::string>{"9999 Server is not connected"});
+    world.Frames(20);
+    EXPECT_FALSE(listener.Accept(0.05f));
+}
+
+TEST_F(CommandChannelTest, TriesTheOtherAddressWithWhatWasSentMeanwhile) {
+    TcpListener sixth("::1", 0);
+    staticData.config->Server.Port = sixth.Port();  // nobody listens there on the first address
+    staticData.config->Server.IPv6 = "::1";
+    channel.Authorize("secret", true);
+    channel.Send(VessikRequest::Command("First"));
+    listener = std::move(sixth);
+    ASSERT_TRUE(Accept());
+    EXPECT_EQ(Received(), AuthFrame);
+    EXPECT_EQ(Received(), R"(1 {"controller":"First"})");
+    EXPECT_TRUE(errors.empty());
+}
+
+TEST_F(CommandChannelTest, ReportsWhatCannotBeDelivered) {
+    staticData.config->Server.Port = TcpListener("127.0.0.1", 0).Port();  // closed again
+    LogCapture log;
+    channel.Send(VessikRequest::Command("First"));
+    ASSERT_TRUE(Frames([&] { return errors.size() == 2; }));
+    EXPECT_EQ(errors[0], "9999 Fail connect to server: Connection refused");
+    EXPECT_EQ(errors[1], "9999 Server is not connected");
+    EXPECT_TRUE(log.Has(LogLevel::Error, "LOG: IPv4 connection fail - ex:Connection refused"));
+    EXPECT_EQ(channel.State(), VessikConnectionState::NotConnected);
+
+    staticData.config->Server.Port = 0;
+    EXPECT_THROW(channel.Send(VessikRequest::Command("Second")), InvalidOperationError);
+    staticData.config.reset();
+    EXPECT_THROW(channel.Send(VessikRequest::Command("Third")), InvalidOperationError);
+}
+
+TEST_F(CommandChannelTest, KeepsTheConnectionAliveWhileTheGameStandsStill) {
+    channel.Send(VessikRequest::Command("First"));
+    ASSERT_TRUE(Accept());
+    Received();
+    Time::SetScale(0);
+    world.Frame(6);
+    EXPECT_EQ(Received(), "2 ");
+    world.Frame(4.9f);
+    Answer("echo", Header(5));
+    EXPECT_EQ(Received(), "5 echo") << "a ping comes back as it was, and no tick before its time";
+    world.Frame(0.2f);
+    EXPECT_EQ(Received(), "2 ");
+    Time::SetScale(1);
+}
+
+TEST_F(CommandChannelTest, TellsApartWhatTheServerSays) {
+    channel.Send(VessikRequest::Command("First"));
+    ASSERT_TRUE(Accept());
+    struct Case {
+        std::string text;
+        std::vector<std::string> errors, actions;
+    };
+    for (const Case& one : {
+             Case{R"({"action":"ERROR","data":{"status":3,"description":"who?"}})", {"3 who?"}, {}},
+             Case{R"({"action":"error"})", {"0 "}, {}},
+             Case{R"({"action":"updateprofile","data":[1]})", {}, {"updateprofile [1]"}},
+             Case{"{nonsense",
+                  {"9998 Failed to parse incoming json message={nonsense", "9998 Failed to parse command"},
+                  {}},
+             Case{"[]", {"9998 Failed to parse command"}, {}},
+         }) {
+        errors.clear();
+        actions.clear();
+        Answer(one.text, Header());
+        Answer(R"({"action":"Next"})");
+        ASSERT_TRUE(Frames([&] { return !actions.empty() && actions.back() == "Next null"; })) << one.text;
+        actions.pop_back();
+        EXPECT_EQ(errors, one.errors);
+        EXPECT_EQ(actions, one.actions);
+        EXPECT_EQ(channel.State(), VessikConnectionState::Connected);
+    }
+}
+
+TEST_F(CommandChannelTest, EndsAConnectionThatCannotBeReadAndConnectsAnew) {
+    ConnectionKey other{};
+    for (std::string bad : {std::string("\xff\xff\xff\x7f\0", 5),
+                            std::string("\x03\0\0\0\x01"
+                                        "abc",
+                                        8),
+                            [&] {
+                                ByteView sealed = writer.Write("text", HeaderFlags::Encrypted, other);
+                                return std::string(sealed.begin(), sealed.end());
+                            }()}) {
+        errors.clear();
+        channel.Send(VessikRequest::Command("First"));
+        ASSERT_TRUE(Accept());
+        peer.Send(BytesOf(bad));
+        ASSERT_TRUE(Frames([&] { return !errors.empty(); }));
+        EXPECT_EQ(errors.front().rfind("9999 Unexpected error: InvalidOperationException ", 0), 0u) << errors.front();
+        EXPECT_EQ(channel.State(), VessikConnectionState::NotConnected);
+    }
+}
+
+}  // namespace Corvane::Falvora
