@@ -316,6 +316,9 @@ void Read(const Json& node, T& value, const JsonFieldNameAttribute* attribute) {
                 value.push_back(element.Bool());
             } else {
                 Map(element, JsonTypeOf<Item>, &value.emplace_back(), nullptr);
+                if constexpr (IsHolder<Item>) {
+                    if (!value.back()) value.pop_back();  // nobody expects records that aren't there in a list
+                }
             }
         }
     } else if constexpr (IsHolder<T>) {
