@@ -13,7 +13,8 @@
 
 namespace Corvane::Falvora {
 
-/// A small catalogue: an aircraft that carries two weapons, a skin and a trap, a mothership with two guns, and a kit.
+/// A small catalogue: an aircraft that carries two weapons, a skin and a trap, a mothership with two guns, a
+/// unit on the ground, and a kit.
 inline constexpr const char* TestCatalogue = R"({"items": [
     {"key": 1, "group_key": 1, "name": "Finch", "game_model_name": "Finch", "level": 1,
      "custom_parameters": {"LocalizationRole": "RoleFighter", "ShortName": "FN", "Flag": 2, "Mass": 9000,
@@ -48,9 +49,13 @@ inline constexpr const char* TestCatalogue = R"({"items": [
      "upgrades": [{"name": "Trap", "items": [{"level": 1, "chance": 1, "count": 4, "parameters": {"Count": 5}}]}]},
     {"key": 19, "group_key": 8, "name": "Turret", "game_model_name": "Turret", "level": 1,
      "custom_parameters": {"Type": 1, "Hitpoints": 500}},
-    {"key": 20, "group_key": 9, "name": "Whale", "game_model_name": "Whale", "level": 1, "custom_parameters": {},
+    {"key": 20, "group_key": 9, "name": "Whale", "game_model_name": "Whale", "level": 1,
+     "custom_parameters": {"CannonsCount": 2},
      "slots": [{"slot_id": "1", "object_keys": [19]}, {"slot_id": "Skin", "object_keys": [4]},
-               {"slot_id": "2", "object_keys": [19]}]},
+               {"slot_id": "2", "object_keys": [19]}],
+     "upgrades": [{"name": "Guns", "items": [{"level": 1, "chance": 1, "count": 4, "parameters": {"CannonsCount": 2}}]}]},
+    {"key": 21, "group_key": 24, "name": "Battery", "game_model_name": "Battery", "level": 1,
+     "custom_parameters": {"Type": 1, "AzimuthAngle": 360, "ElevationAngle": 80, "ZenithAngle": 80}},
     {"key": 23, "group_key": 23, "name": "Kit 1", "game_model_name": "Kit", "level": 1, "custom_parameters": {},
      "slots": [{"slot_id": "Plane", "object_keys": [1]}]}
   ], "upgrade_points": [{"Key": 7, "Name": "Planes", "GroupKeys": [1]}, {"Key": 8, "Name": "Guns", "GroupKeys": [2, 3]}]})";

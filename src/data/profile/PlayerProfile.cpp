@@ -1,0 +1,264 @@
+#include "data/profile/PlayerProfile.h"
+
+#include <algorithm>
+
+#include "core/ServerUtcTime.h"
+#include "core/settings/PlayerPreferences.h"
+#include "engine/base/Log.h"
+#include "engine/keeping/Localization.h"
+#include "engine/keeping/Preferences.h"
+#include "engine/scene/World.h"
+
+namespace Corvane::Falvora::Services {
+
+namespace {
+
+Preferences& ProfileFlags() {
+    return World::Need<Preferences>();
+}
+
+/// None if no copy has that id.
+template <class T>
+T* FindCopy(const std::vector<std::shared_ptr<T>>& copies, int id) {
+    auto found = std::ranges::find(copies, id, [](auto& copy) { return copy->Id; });
+    return found == copies.end() ? nullptr : found->get();
+}
+
+/// Models that exist get their new states; `add` makes those that are missing.
+template <class T, class Data, class Add>
+void UpdateItemModels(const ItemList<T>& models, const std::vector<std::shared_ptr<Data>>& copies, Add add) {
+    for (auto& copy : copies) {
+        auto found = std::ranges::find(models, copy->Id, [](auto& model) { return model->Id(); });
+        if (found == models.end()) {
+            add(copy);
+        } else {
+            (*found)->Update(copy);
+        }
+    }
+}
+
+}  // namespace
+
+PlayerProfile::PlayerProfile(KitTable& kits, TrapTable& traps, WeaponTable& weapons, CosmeticsTable& cosmetics,
+                             DynamicServer& dynamicServer, AircraftTable& aircrafts, ItemKeyMapper& keyMapper)
+    : _kits(kits),
+      _traps(traps),
+      _weapons(weapons),
+      _cosmetics(cosmetics),
+      _dynamicServer(dynamicServer),
+      _aircrafts(aircrafts),
+      _keyMapper(keyMapper) {}
+
+void PlayerProfile::Initialize() {
+    _dynamicServer.OnUserProfileUpdated.Subscribe(this, &PlayerProfile::OnUserProfileUpdated);
+    _dynamicServer.OnItemUpdated.Subscribe(this, &PlayerProfile::OnItemUpdated);
+    _dynamicServer.LeveledUp.Subscribe(this, &PlayerProfile::OnLeveledUp);
+    _dynamicServer.OnUsernameChange.Subscribe(this, &PlayerProfile::OnUsernameChanged);
+    _dynamicServer.OnKitSelected.Subscribe(this, &PlayerProfile::OnKitSelected);
+    _dynamicServer.OnSessionRewardReceived.Subscribe(this, &PlayerProfile::OnSessionRewardReceived);
+    _dynamicServer.UpdateUserProfile();
+    _dynamicServer.GetRouletteItems();
+}
+
+void PlayerProfile::Dispose() {
+    _dynamicServer.OnUserProfileUpdated.Unsubscribe(this, &PlayerProfile::OnUserProfileUpdated);
+    _dynamicServer.OnItemUpdated.Unsubscribe(this, &PlayerProfile::OnItemUpdated);
+    _dynamicServer.LeveledUp.Unsubscribe(this, &PlayerProfile::OnLeveledUp);
+    _dynamicServer.OnUsernameChange.Unsubscribe(this, &PlayerProfile::OnUsernameChanged);
+    _dynamicServer.OnKitSelected.Unsubscribe(this, &PlayerProfile::OnKitSelected);
+    _dynamicServer.OnSessionRewardReceived.Unsubscribe(this, &PlayerProfile::OnSessionRewardReceived);
+}
+
+bool PlayerProfile::HasPremium() const {
+    return _data->PremiumDate > ServerUtcTime::Seconds();
+}
+
+int PlayerProfile::TotalPlayCount() const {
+    int count = 0;
+    for (BattleEvent event : {BattleEvent::StandartTeamDeathMatchWin, BattleEvent::StandartTeamDeathMatchLose}) {
+        if (const int* battles = Statistics().Find(event)) count += *battles;
+    }
+    return count;
+}
+
+int PlayerProfile::DailyRewardDay() const {
+    return _dynamicServer.Day();
+}
+
+std::shared_ptr<Aircraft> PlayerProfile::GetWeaponParent(int weaponId) const {
+    for (auto& aircraft : Aircrafts()) {
+        for (auto& [slotId, weapon] : aircraft->Weapons) {
+            if (weapon && weapon->Id() == weaponId) return aircraft;
+        }
+    }
+    return nullptr;
+}
+
+void PlayerProfile::UpdateProfile() {
+    _dynamicServer.UpdateUserProfile();
+}
+
+bool PlayerProfile::HasMoney(const ShopOffer& offer, int count) const {
+    int64_t price = static_cast<int64_t>(std::max(count, 1)) * offer.Price;
+    switch (offer.Currency) {
+        case ShopCurrency::Soft:
+            return Soft() >= price;
+        case ShopCurrency::Hard:
+            return Hard() >= price;
+        case ShopCurrency::Pvp:
+            return false;
+    }
+    Log::Error("Unexpected currency: " + EnumToText(offer.Currency));
+    return false;
+}
+
+int PlayerProfile::UpgradePointsCount(int typeId) const {
+    const int* count = _upgradePoints.Find(typeId);
+    return count ? *count : 0;
+}
+
+void PlayerProfile::UpgradeSuccess(int pointsId, int pointsCount) {
+    if (int* count = _upgradePoints.Find(pointsId)) *count -= pointsCount;
+}
+
+bool PlayerProfile::CheckDaily() const {
+    int day = DailyRewardDay();
+    return day != 0 && day != ProfileFlags().GetInt(PlayerPreferences::DAILY_REWARD_DAY);
+}
+
+bool PlayerProfile::CheckReadyForBattle(bool showPopup) const {
+    if (std::ranges::any_of(Kits(), [](auto& kit) { return kit->Aircraft && kit->Aircraft->HasWeapons(); }))
+        return true;
+    if (showPopup && _popupsManager) _popupsManager->Show(UiPanel::PopupMessage, "", Translate("UIBlockedVehicle"));
+    return false;
+}
+
+void PlayerProfile::OnUserProfileUpdated(const std::shared_ptr<ProfileUpdatedData>& data) {
+    _data = data;
+    _initialized = true;
+    SortItems();
+    UpdateModels();
+    for (auto& points : _data->UpgradePoints) _upgradePoints[points.GroupID] = points.Count;
+    LoadSelectedKit();
+    OnUpdated();
+}
+
+void PlayerProfile::SortItems() {
+    _weaponsData.clear();
+    _aircraftsData.clear();
+    _cosmeticsData.clear();
+    _trapsData.clear();
+    _kitsData.clear();
+    for (auto& item : _data->Items) {
+        TableId table = _keyMapper.GetTableIdForItem(item->Key);
+        switch (table) {
+            case TableId::Aircrafts:
+                _aircraftsData.push_back(std::make_shared<AircraftData>(_aircrafts.GetStaticData(item->Key), item));
+                break;
+            case TableId::Weapons:
+                _weaponsData.push_back(std::make_shared<WeaponData>(_weapons.GetStaticData(item->Key), item));
+                break;
+            case TableId::Cosmetics:
+                _cosmeticsData.push_back(std::make_shared<DynamicItemData>(_cosmetics.GetStaticData(item->Key), item));
+                break;
+            case TableId::Traps:
+                _trapsData.push_back(std::make_shared<TrapData>(_traps.GetStaticData(item->Key), item));
+                break;
+            case TableId::Kits:
+                _kitsData.push_back(std::make_shared<DynamicItemData>(_kits.GetStaticData(item->Key), item));
+                break;
+            case TableId::Motherships:
+            case TableId::Structures:
+                break;
+            default:
+                Log::Information("Unexpected table id: " + EnumToText(table));
+        }
+    }
+}
+
+/// What sits in others' slots comes before them.
+void PlayerProfile::UpdateModels() {
+    UpdateItemModels(*_cosmeticModels, _cosmeticsData,
+                     [this](auto& data) { _cosmeticModels->push_back(_cosmetics.GetCosmetics(data)); });
+    UpdateItemModels(*_trapModels, _trapsData, [this](auto& data) { _trapModels->push_back(_traps.GetTrap(data)); });
+    if (_trapModels->empty()) {
+        if (auto trap = _traps.GetDefaultTrap(-1)) _trapModels->push_back(trap);
+    }
+    UpdateItemModels(*_weaponModels, _weaponsData, [this](auto& data) {
+        _weaponModels->push_back(std::make_shared<Weapon>(_weapons.GetStaticData(data->Key), data, _cosmeticModels));
+    });
+    UpdateItemModels(*_aircraftModels, _aircraftsData, [this](auto& data) { AddAircraft(data); });
+    UpdateItemModels(*_kitModels, _kitsData,
+                     [this](auto& data) { _kitModels->push_back(_kits.GetKit(data, _aircraftModels)); });
+}
+
+void PlayerProfile::AddAircraft(const std::shared_ptr<AircraftData>& data) {
+    auto aircraft = std::make_shared<Aircraft>(_aircrafts.GetStaticData(data->Key), data, _weaponModels, _trapModels,
+                                               _cosmeticModels);
+    _aircraftModels->push_back(aircraft);
+    // Equipped, but in no place: the server has to put that right.
+    if (aircraft->Equipped() && aircraft->EquippedAt() < 1) _dynamicServer.SetEquipped(aircraft->Id(), false);
+}
+
+void PlayerProfile::LoadSelectedKit() {
+    _selectedKitId = ProfileFlags().GetInt(PlayerPreferences::SELECTED_KIT);
+    if (_selectedKitId != 0 && FindCopy(_kitsData, _selectedKitId)) return;
+    _selectedKitId = _kitsData.empty() ? 0 : _kitsData.front()->Id;
+}
+
+void PlayerProfile::OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item) {
+    TableId table = _keyMapper.GetTableIdForItem(item->Key);
+    DynamicItemData* copy = nullptr;
+    switch (table) {
+        case TableId::Aircrafts:
+            copy = FindCopy(_aircraftsData, item->Id);
+            break;
+        case TableId::Weapons:
+            copy = FindCopy(_weaponsData, item->Id);
+            break;
+        case TableId::Cosmetics:
+            copy = FindCopy(_cosmeticsData, item->Id);
+            break;
+        case TableId::Kits:
+            copy = FindCopy(_kitsData, item->Id);
+            break;
+        case TableId::Motherships:
+        case TableId::Structures:
+        case TableId::Traps:
+            return Log::Error("Dynamic data update not implemented");
+        default:
+            return Log::Error("Unexpected table id: " + EnumToText(table));
+    }
+    if (copy) {
+        copy->Update(item);
+    } else {
+        Log::Error("The player has no item " + std::to_string(item->Id));
+    }
+}
+
+void PlayerProfile::OnLeveledUp(const std::shared_ptr<LevelUp>& levelUp) {
+    _data->Level = levelUp->NewLevel;
+    Preferences& flags = ProfileFlags();
+    flags.SetInt(flags.Has(PlayerPreferences::LEVEL_UPDATED_STORAGE_KEY)
+                     ? PlayerPreferences::LEVEL_UPDATE_TOPMOST_STORAGE_KEY
+                     : PlayerPreferences::LEVEL_UPDATED_STORAGE_KEY,
+                 levelUp->NewLevel);
+    _dynamicServer.UpdateUserProfile();
+}
+
+void PlayerProfile::OnUsernameChanged(const std::string& username, int attemptsLeft) {
+    _data->Name = username;
+    _data->RenameCount = attemptsLeft;
+    OnUpdated();
+}
+
+void PlayerProfile::OnKitSelected(int kitId) {
+    _selectedKitId = kitId;
+    ProfileFlags().SetInt(PlayerPreferences::SELECTED_KIT, kitId);
+}
+
+void PlayerProfile::OnSessionRewardReceived(const std::shared_ptr<Model::UserSessionReward>& sessionReward) {
+    _sessionReward = sessionReward;
+}
+
+}  // namespace Corvane::Falvora::Services
