@@ -1,9 +1,12 @@
+#include "battle/BattleSettings.h"
 #include "core/CoroutineRunner.h"
 #include "core/SceneLoader.h"
 #include "core/SkinManager.h"
 #include "core/TimeManager.h"
 #include "core/Updater.h"
+#include "core/contexts/BattleContextInitiator.h"
 #include "core/contexts/LevelLoadingUtils.h"
+#include "data/DynamicServer.h"
 #include "tests/TestGame.h"
 
 namespace Corvane::Falvora {
@@ -100,6 +103,18 @@ TEST_F(SceneSwitch, EveryRegisteredServiceCanBeMade) {
     world.rootContext->ResolveAll();
     Open("Scenes/MainMenu");
     world.scenes->Active().context->ResolveAll();
+}
+
+TEST_F(SceneSwitch, BattleEventsGoThroughTheServerOnlyOnline) {
+    auto& server = world.rootContext->Resolve<DynamicServer>();
+    for (bool isOnline : {true, false, true}) {
+        world.rootContext->Resolve<BattleSettings>().Online = isOnline;
+        auto& battle = world.Create("Battle").Add<BattleContextInitiator>();
+        auto& events = battle.CurrentContext()->Resolve<IBattleEventsSyncronizer>();
+        EXPECT_EQ(&events == &server, isOnline);
+        battle.Destroy();
+        world.Frame();
+    }
 }
 
 }  // namespace

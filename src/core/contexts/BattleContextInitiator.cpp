@@ -1,6 +1,7 @@
 #include "core/contexts/BattleContextInitiator.h"
 
 #include "core/contexts/ContextNames.h"
+#include "data/rooms/DynamicServerStub.h"
 #include "net/TaurelService.h"
 
 namespace Corvane::Falvora {
@@ -8,6 +9,11 @@ namespace Corvane::Falvora {
 void BattleContextInitiator::OnCreate() {
     Context& context = CreateContext(ContextNames::BATTLE);
     context.Add<TaurelService>();
+    if (context.Resolve<BattleSettings>().Online) {
+        context.AddInstance<IBattleEventsSyncronizer>(context.Resolve<DynamicServer>());
+    } else {
+        context.Add<DynamicServerStub>().As<IBattleEventsSyncronizer>();
+    }
     CreateInterface();
 }
 

@@ -9,6 +9,10 @@
 #include "core/Updater.h"
 #include "core/contexts/ContextNames.h"
 #include "core/settings/GraphicSettings.h"
+#include "data/ChestsApi.h"
+#include "data/rooms/RoomManager.h"
+#include "data/shop/Billing.h"
+#include "data/tables/ShopOfferTable.h"
 #include "engine/platform/DesktopPlatform.h"
 #include "engine/scene/World.h"
 #include "net/OrlantService.h"
@@ -56,12 +60,43 @@ void MainContextInitiator::RegisterServices(Context& context) {
     context.Add<OrlantAccess>();
     context.Add<OrlantService>();
     context.Add<Credentials>();
+    context.Add<VessikAccess>();
+    RegisterGameData(context);
 
     context.AddInstance(CreateKept<CoroutineRunner>(_coroutineRunner)).As<ICoroutineRunner>();
     Object().Add<SessionMeter>();
     context.AddInstance(CreateKept<ScreenFade>(_screenFade));
     context.AddInstance(CreateKept<SceneLoader>(_sceneLoader));
     context.AddInstance(CreateKept<TimeManager>(_timeManager));
+}
+
+void MainContextInitiator::RegisterGameData(Context& context) {
+    context.Add<StaticServer>().As<IStaticDataAccessor>();
+    context.Add<ItemKeyMapper>();
+    context.Add<KitTable>();
+    context.Add<AirDefenceTable>();
+    context.Add<StructureTable>();
+    context.Add<WeaponTable>();
+    context.Add<MothershipTable>();
+    context.Add<AircraftTable>();
+    context.Add<CosmeticsTable>();
+    context.Add<TrapTable>();
+    context.Add<ChestsTable>();
+    context.Add<ShopOfferTable>();
+    context.Add<UpgradePointsTable>();
+    context.Add<MapsTable>();
+    context.Add<TablesManager>();
+    context.Add<Billing>().As<IBilling>();
+
+    context.Add<DynamicServer>()
+        .As<IDynamicDataAccessor>()
+        .As<IProfileManager>()
+        .As<IRoomNetworkManager>()
+        .As<ICommonNetworkManager>()
+        .As<IShopAccessor>();
+    context.Add<ChestsApi>();
+    context.Add<PlayerProfile>().As<IChestOwner>();
+    context.Add<RoomManager>();
 }
 
 void MainContextInitiator::OnStart() {

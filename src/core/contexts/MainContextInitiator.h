@@ -30,6 +30,7 @@ public:
 private:
     void SetUpApplication();
     void RegisterServices(Context& context);
+    void RegisterGameData(Context& context);
     SceneObject& Keep(SceneObject& object);
     template <class T>
     T& CreateKept(const std::shared_ptr<Template>& model);

@@ -358,6 +358,10 @@ void World::ReleaseDead() {
             bool isRoot = context && !context->Parent();
             if (isRoot != isRootsTurn) continue;
             if (isRoot && context == rootContext) rootContext = nullptr;
+            if (scenes) {
+                for (auto& scene : scenes->All())  // this one stays, when only its initiator was destroyed
+                    if (scene->context == context) scene->context = nullptr;
+            }
             initiator.reset();
         }
     }
