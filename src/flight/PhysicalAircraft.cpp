@@ -35,10 +35,12 @@ void PhysicalAircraft::OnStart() {
     _aircraftInput.EnginesOn = _enginesOn;
 }
 
+/// Between two steps the body is further than its object is shown.
 void PhysicalAircraft::Launch() {
-    _previousAirPosition = Object().Position();
-    _previousVelocity = Object().Forward() * _initialVelocity;
-    if (_rigidbody) _rigidbody->SetVelocity(_previousVelocity);
+    if (!_rigidbody) return;
+    _previousAirPosition = _rigidbody->Position();
+    _previousVelocity = _rigidbody->Rotation() * Axis::Forward * _initialVelocity;
+    _rigidbody->SetVelocity(_previousVelocity);
 }
 
 void PhysicalAircraft::SetInitialVelocity(float speed) {

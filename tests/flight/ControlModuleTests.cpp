@@ -49,19 +49,10 @@ TEST(ControlModule, TheAutopilotBanksToTheTargetAndThenPulls) {
 }
 
 TEST(ControlModule, ItRollsOverToDiveOnlyIfThePlayerWantsThat) {
-    const Vector3 below = Normalize(Vector3(0.3f, -1, 0.1f));
-    const auto bankAfter = [&](bool flips) {
-        AircraftControlModule::WantsFlipManeuver = [flips] { return flips; };
-        FlightRig rig(nullptr, Way::Autopilot);
-        rig.body.SetInertia(ZeroVector);
-        rig.Fly(1.5f, [&] {
-            rig.Input().SetArcadeDirection(below);
-            rig.unit.SetRotation(LookRotation(Axis::Forward, rig.unit.Up()));
-        });
-        return AngleDegrees(rig.unit.Up(), Axis::Up);
-    };
-    EXPECT_LT(bankAfter(false), 90);
-    EXPECT_GT(bankAfter(true), 90);
+    const Vector3 below = Normalize(Vector3(0.5f, -1, 0.1f));
+    EXPECT_GT(Steer(below, 70).Roll, 0.5f);
+    AircraftControlModule::WantsFlipManeuver = [] { return false; };
+    EXPECT_LT(Steer(below, 70).Roll, 0);
     AircraftControlModule::WantsFlipManeuver = [] { return true; };
 }
 
@@ -121,8 +112,9 @@ TEST(ControlSurfaceTest, TheAirHoldsItBackOnlyOnTheWayOut) {
     EXPECT_NEAR(hold(1, 50), 1, 0.01f);
     EXPECT_NEAR(hold(0, 5), std::pow(1 - 0.12f, 5), 0.01f);
 
+    hold(0, 100);
     parameters.AirImpactPressure = 400000;
-    EXPECT_NEAR(hold(1, 200), 0.27f, 0.03f);  // where its force reaches the limit
+    EXPECT_NEAR(hold(1, 200), 0.256f, 0.02f);  // where its force reaches the limit
     EXPECT_LT(hold(-1, 5), -0.1f);
     // At the tail it pushes down to raise the nose.
     parameters.AirImpactPressure = 1000;

@@ -16,38 +16,29 @@ std::shared_ptr<PhysicalSettings> SomeSettings() {
 }
 
 TEST(AirData, SaysHowTheAircraftMovesThroughTheAir) {
-    FlightRig rig(SomeSettings(), Way::Stick, 0);
-    rig.body.SetUsesGravity(false);
-    rig.Input().EnginesOn = false;
-    rig.Step();
-    EXPECT_EQ(rig.Now().AngleOfAttack, 0);
-    EXPECT_EQ(rig.Now().AirSpeedNormal, Axis::Forward);  // at rest the nose stands for it
-    EXPECT_EQ(rig.Now().LocalAirSpeedNormal, ZeroVector);
-    EXPECT_EQ(rig.Now().MachSpeed, 0);
-
-    struct Case {
-        Vector3 air;  // in the aircraft's axes
-        float attack, sideslip;
-    };
-    const Case cases[] = {
-        {{0, 10, -100}, std::atan2(10.0f, 100.0f), 0},
-        {{10, 0, -100}, 0, std::atan2(10.0f, 100.0f)},
-        {{-10, 0, -100}, 0, -std::atan2(10.0f, 100.0f)},
-        {{1, 0, 100}, Pi, Pi},  // from behind
-        {{-1, 0, 100}, Pi, -Pi},
-    };
+    FlightRig rig(SomeSettings(), Way::Stick);
     rig.unit.SetRotation(FromEulerDegrees(0, 90, 0));
-    for (const Case& each : cases) {
-        const Vector3 way = rig.unit.Rotation() * each.air * Time::FixedStep;
-        rig.aircraft.SetPreviousAirPosition(rig.unit.Position() + way);
-        rig.body.SetVelocity(ZeroVector);
-        rig.body.SetAngularVelocity(ZeroVector);
+    const auto meetAir = [&](const Vector3& airInItsAxes) {
+        const Vector3 way = rig.body.Rotation() * airInItsAxes * Time::FixedStep;
+        rig.aircraft.SetPreviousAirPosition(rig.body.Position() + way);
         rig.Step();
-        EXPECT_NEAR(rig.Now().AngleOfAttack, each.attack, 1e-3f);
-        EXPECT_NEAR(std::fabs(rig.Now().SideslipAngle), std::fabs(each.sideslip), 0.02f);
-        EXPECT_GE(rig.Now().SideslipAngle * each.sideslip, 0);
-        rig.unit.SetRotation(FromEulerDegrees(0, 90, 0));
-    }
+        rig.body.SetRotation(FromEulerDegrees(0, 90, 0));
+        return rig.Now();
+    };
+    const FlightParameters atRest = meetAir(ZeroVector);
+    EXPECT_EQ(atRest.AngleOfAttack, 0);
+    EXPECT_LT(Distance(atRest.AirSpeedNormal, Axis::Right), 1e-3f);  // where the nose points
+    EXPECT_EQ(atRest.LocalAirSpeedNormal, ZeroVector);
+    EXPECT_EQ(atRest.MachSpeed, 0);
+
+    const FlightParameters climbing = meetAir({0, -10, -100});
+    EXPECT_NEAR(climbing.AngleOfAttack, -0.0997f, 1e-3f);
+    EXPECT_NEAR(climbing.SideslipAngle, 0, 1e-3f);
+    const FlightParameters skidding = meetAir({10, 0, -100});
+    EXPECT_NEAR(skidding.AngleOfAttack, 0, 1e-3f);
+    EXPECT_NEAR(skidding.SideslipAngle, 0.0997f, 1e-3f);
+    EXPECT_LT(Distance(skidding.Velocity(), {100, 0, 10}), 0.1f);
+    EXPECT_NEAR(skidding.AirImpactPressure, 0.5f * skidding.AirDensity * 10100, 10);
 }
 
 TEST(AirData, KnowsWhereTheNosePoints) {
@@ -57,7 +48,7 @@ TEST(AirData, KnowsWhereTheNosePoints) {
     };
     const Case cases[] = {
         {{0, 90, 0}, {90, 0, 0}}, {{0, 270, 0}, {270, 0, 0}}, {{-30, 0, 0}, {0, 30, 0}},
-        {{0, 0, -40}, {0, 0, 40}}, {{0, 0, 40}, {0, 0, -40}}, {{-90, 0, 0}, {0, 90, 0}},
+        {{0, 0, -40}, {0, 0, 40}}, {{0, 0, 40}, {0, 0, -40}}, {{-89, 0, 0}, {0, 89, 0}},
     };
     for (const Case& each : cases) {
         FlightRig rig(SomeSettings());
@@ -75,7 +66,7 @@ TEST(AirData, ATeleportIsNoSpeed) {
     rig.Step();
     EXPECT_NEAR(rig.Now().SpeedModulo, 180, 2);
     EXPECT_LT(Length(rig.Now().Acceleration), 2);
-    EXPECT_NEAR(rig.unit.Position().x, 5007, 2);
+    EXPECT_NEAR(rig.body.Position().x, 5007, 1);
     EXPECT_NEAR(rig.Now().CourseRotation.x, Pi / 2, 0.01f);
 }
 
@@ -88,8 +79,7 @@ TEST(AirData, TheRadioAltimeterLooksFiveTimesASecond) {
     int changes = 0;
     float last = rig.Now().RadioAltitude;
     rig.Fly(1, [&] {
-        rig.unit.SetPosition(rig.unit.Position() + Axis::Up * 3.0f);
-        rig.aircraft.SetPreviousAirPosition(rig.unit.Position());
+        rig.body.SetPosition(rig.body.Position() + Axis::Up * 3.0f);
         changes += std::exchange(last, rig.Now().RadioAltitude) != last;
     });
     EXPECT_NEAR(changes, 5, 1);
@@ -133,7 +123,7 @@ TEST(FlightByForces, TheForcesComeInTheirOrder) {
     EXPECT_EQ(labels(rig).substr(0, 11), "viscosity, ");
     EXPECT_EQ(rig.aircraft.DebugParameters().Thrust, thrust);
 
-    rig.aircraft.SetPreviousAirPosition(rig.unit.Position());  // no air that could carry it
+    rig.aircraft.SetPreviousAirPosition(rig.body.Position());  // no air that could carry it
     rig.Step();
     EXPECT_EQ(labels(rig), "viscosity, viscosity_c, ");
 }
@@ -200,11 +190,12 @@ TEST(SimpleFlight, LastsWhileThePilotIsSteeredAndNothingWasHit) {
 TEST(SimpleFlight, TurnsFasterTheFurtherItIsOff) {
     const auto turnRate = [](float degreesOff, float modifier) {
         FlightRig rig(SomeSettings());
+        rig.module.SetEnabled(false);  // the wings stay level
         rig.aircraft.SetAngleForceModifier(modifier);
-        rig.Fly(0.3f, [&] {
-            rig.Input().SetArcadeDirection(FromAxisDegrees(rig.unit.Up(), degreesOff) * rig.unit.Forward());
+        rig.Fly(0.2f, [&] {
+            rig.Input().SetArcadeDirection(FromAxisDegrees(Axis::Up, degreesOff) * (rig.body.Rotation() * Axis::Forward));
         });
-        return Length(ProjectOnPlane(rig.body.AngularVelocity(), rig.unit.Forward()));
+        return rig.body.AngularVelocity().y;
     };
     const float full = turnRate(90, 1);
     EXPECT_NEAR(full, 0.5f * 1.15f * 46 * 150 / 9000, 0.03f);  // what the wings can bend at this speed

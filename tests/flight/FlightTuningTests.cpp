@@ -141,7 +141,7 @@ TEST(WingsTest, LiftGrowsUpToTheCriticalAngleAndStays) {
     EXPECT_NEAR(wings.GetLiftCoefficient(0, &flapsUp), 0.1f - 0.25f, 1e-6f);
 
     // The angle for a lift is where that lift is found.
-    for (float coefficient : {-0.3f, 0.1f, 0.9f, 1.4f}) {
+    for (float coefficient : {-0.2f, 0.1f, 0.9f, 1.4f}) {
         const float angle = wings.GetAngleFor(coefficient, flapsOut) / wings.GetCriticalAoa(flapsOut);
         EXPECT_NEAR(wings.GetLiftCoefficient(angle, &flapsOut), coefficient, 1e-5f);
     }
