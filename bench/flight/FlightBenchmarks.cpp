@@ -42,9 +42,13 @@ void StepOfTheFlightModel(benchmark::State& state, FlightRig::Way way) {
 
 /// Aim: under 3 µs.
 BENCHMARK_CAPTURE(StepOfTheFlightModel, ByForces, FlightRig::Way::Autopilot)
-    ->Iterations(20000)->UseManualTime()->Unit(benchmark::kMicrosecond);
+    ->Iterations(20000)
+    ->UseManualTime()
+    ->Unit(benchmark::kMicrosecond);
 /// Aim: under 1 µs.
 BENCHMARK_CAPTURE(StepOfTheFlightModel, Simple, FlightRig::Way::Casual)
-    ->Iterations(20000)->UseManualTime()->Unit(benchmark::kMicrosecond);
+    ->Iterations(20000)
+    ->UseManualTime()
+    ->Unit(benchmark::kMicrosecond);
 
 }  // namespace

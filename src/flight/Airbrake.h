@@ -19,9 +19,9 @@ public:
 
 private:
     float _coefficient = 1;
-    float _surface = 5;                   // m²
+    float _surface = 5;                    // m²
     float _maximumExtractionSpeed = 0.3f;  // of the whole way, in a second
-    float _maximumLoad = 100000;          // N that hold it where it is
+    float _maximumLoad = 100000;           // N that hold it where it is
     float _currentValue = 0;
     float _currentForceModulo = 0;
 };

@@ -1,21 +1,22 @@
 #include "flight/AircraftControlModule.h"
 
+#include "core/settings/ControlSettings.h"
 #include "engine/base/Errors.h"
 #include "flight/AirMathf.h"
 #include "flight/AircraftCalculations.h"
 
 namespace Corvane::Aldrix {
 
-static float RadiansBetween(const Vector3& a, const Vector3& b) {
+static float RadiansFrom(const Vector3& a, const Vector3& b) {
     return AngleDegrees(a, b) / DegreesPerRadian;
 }
 
-static Vector3 LevelRight(const Vector3& forward) {
+static Vector3 RightOfCourse(const Vector3& forward) {
     return Normalize(Cross(Axis::Up, forward));
 }
 /// At a right angle to the nose, towards the sky.
-static Vector3 LevelUp(const Vector3& forward) {
-    return Normalize(Cross(forward, LevelRight(forward)));
+static Vector3 TopOfCourse(const Vector3& forward) {
+    return Normalize(Cross(forward, RightOfCourse(forward)));
 }
 
 void AircraftControlModule::Describe(Type<AircraftControlModule>& type) {
@@ -35,7 +36,7 @@ void AircraftControlModule::OnCreate() {
 void AircraftControlModule::OnStart() {
     if (!_aircraft) return;
     _aircraft->AircraftInput().SetArcadeDirection(_aircraft->Object().Forward());
-    _flipDownEnabled = WantsFlipManeuver();
+    _flipDownEnabled = Falvora::ControlSettings::GetSettingValue(Falvora::ControlSettingType::FlipManeuver) > 0;
 }
 
 void AircraftControlModule::OnStep() {
@@ -84,20 +85,19 @@ float AircraftControlModule::TrimPitchFromSpeed() {
     // The elevator against the tail, which wants to bring the nose back.
     const float tailOverElevator =
         settings.Stabilizer().GetPitchFullCoefficient() / settings.Elevator().GetFullCoefficient();
-    const float deflection =
-        std::asin(AirMathf::ClampAroundOne(std::sin(angle) * (1 + 2 * tailOverElevator)));
+    const float deflection = std::asin(AirMathf::ClampAroundOne(std::sin(angle) * (1 + 2 * tailOverElevator)));
     trim = settings.Elevator().GetControlValueToReachAngle(0.5f * deflection + 0.5f * angle);
     return trim;
 }
 
 float AircraftControlModule::CalculateLocalRotation(const Vector3& forward) const {
     const Vector3 up = _aircraft->Object().Up();
-    const float bank = std::acos(AirMathf::ClampAroundOne(Dot(LevelUp(forward), up)));
-    return Dot(up, LevelRight(forward)) < 0 ? -bank : bank;
+    const float bank = std::acos(AirMathf::ClampAroundOne(Dot(TopOfCourse(forward), up)));
+    return Dot(up, RightOfCourse(forward)) < 0 ? -bank : bank;
 }
 
 float AircraftControlModule::CalculateLocalElevation(const Vector3& current, const Vector3& target) {
-    return std::asin(AirMathf::ClampAroundOne(Dot(LevelUp(current), target)));
+    return std::asin(AirMathf::ClampAroundOne(Dot(TopOfCourse(current), target)));
 }
 
 float AircraftControlModule::CalculateLocalAzimuth(const Vector3& current, const Vector3& target) {
@@ -111,7 +111,7 @@ ControlSignal AircraftControlModule::CalculateManeuverDirection() {
     const float roll = CalculateLocalRotation(forward);
     const float elevation = CalculateLocalElevation(forward, target);
 
-    const float angle = RadiansBetween(target, forward);
+    const float angle = RadiansFrom(target, forward);
     const float force = Clamp01(angle);
     const float rollDelta = GetRollDelta(force, roll);
     const float pull = force * force;
@@ -130,7 +130,7 @@ float AircraftControlModule::GetRollDelta(float force, float currentRoll) const 
     if (!_flipDownEnabled && AngleDegrees(targetward, skyward) > 90)
         targetward -= 2 * Dot(targetward, skyward) * skyward;
 
-    const float away = RadiansBetween(targetward, up);
+    const float away = RadiansFrom(targetward, up);
     const float urgency = std::fabs(std::sin(currentRoll)) + (away > Pi / 2 ? std::sin(away) : 1);
     const float share = urgency < 0.6f ? 0 : Clamp01(urgency) * force * 0.85f;
 
@@ -153,8 +153,8 @@ ControlSignal AircraftControlModule::CalculateKeepAltitude() {
     const FlightParameters& parameters = _aircraft->FlightParameters();
     const float sinking = parameters.AirSpeed.y, pace = std::fabs(sinking);
     const float slowness = 1 + 0.5f * pace;
-    const float wanted = AirMathf::SmoothedLinear2(0.5f * sinking, 0.3f / slowness + 0.2f, 2 / slowness + 1,
-                                                   MAX_CLIMB_ACCELERATION);
+    const float wanted =
+        AirMathf::SmoothedLinear2(0.5f * sinking, 0.3f / slowness + 0.2f, 2 / slowness + 1, MAX_CLIMB_ACCELERATION);
     const float acceleration = (-sinking - _previousClimb) / Time::FixedStep;
     _previousClimb = -sinking;
     const float pitch = AirMathf::ClampAround(pace * (wanted - acceleration) * 0.00001f, 0.03f);

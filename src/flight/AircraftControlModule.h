@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 
 #include "engine/base/Curve.h"
@@ -40,9 +39,6 @@ public:
     float GetStallSpeedProximity() const;
     float DirectCriticalAngleRestrictor(float controlValue) const;
 
-    /// Whether the autopilot may roll over to dive; asked once for each aircraft.
-    static inline std::function<bool()> WantsFlipManeuver = [] { return true; };
-
     void OnCreate() override;
     void OnStart() override;
     void OnStep() override;
@@ -54,17 +50,17 @@ private:
 
     float GetRollDelta(float force, float currentRoll) const;
 
-    float _autoThrottleNormalizedSpeed = 350;  // m/s
-    float _maximalManeuverPitch = 0.6f;        // authored only
-    Curve _trimmPitchOnSpeed = Curve::Linear(0, 0, 1, 0);      // authored only
-    Curve _pitchRestrictor = Curve::Linear(1, 0.4f, 3, 1);     // over speed / stall speed
+    float _autoThrottleNormalizedSpeed = 350;               // m/s
+    float _maximalManeuverPitch = 0.6f;                     // authored only
+    Curve _trimmPitchOnSpeed = Curve::Linear(0, 0, 1, 0);   // authored only
+    Curve _pitchRestrictor = Curve::Linear(1, 0.4f, 3, 1);  // over speed / stall speed
 
     Ref<PhysicalAircraft> _aircraft;
     float _previousClimb = 0;
     float _previousSpeedModulo = 0;
     ControlSignal _currentSignal;
     std::shared_ptr<const Falvora::FlightInputData> _userFlightInput = std::make_shared<Falvora::FlightInputData>();
-    bool _flipDownEnabled = false;  // may roll over to dive
+    bool _flipDownEnabled = false;  // may roll over to dive; the player's setting when it started
 };
 
 }  // namespace Corvane::Aldrix

@@ -23,8 +23,7 @@ float AircraftStabilizer::ProtectFromOvershoot(float dot, float& previousDot, bo
 
 Vector3 AircraftStabilizer::GetPitchStablizationForce(const FlightParameters& parameters) {
     const Vector3& normal = _pitchStabilizationVector;
-    const float dot =
-        ProtectFromOvershoot(Dot(parameters.LocalAirSpeedNormal, normal), _pitchDot, _isPitchPositive);
+    const float dot = ProtectFromOvershoot(Dot(parameters.LocalAirSpeedNormal, normal), _pitchDot, _isPitchPositive);
     const float coefficient = _pitchStablizationCoefficient + parameters.ScreenEffectCoef * std::fabs(normal.y);
     return ClampLength(normal * (coefficient * dot * parameters.AirImpactPressure * _pitchStablizationSurface),
                        _maximalForce);

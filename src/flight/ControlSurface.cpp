@@ -20,26 +20,35 @@ void ControlSurface::Update(FlightParameters& parameters, const FlightInput& inp
     _currentValue = AirMathf::ClampAroundOne(_currentValue + delta * FollowRate * ease * Time::FixedStep);
 
     switch (_type) {
-        case ControlSurfaceType::Rudder: parameters.CurrentRudderPosition = _currentValue; break;
-        case ControlSurfaceType::Aileron: parameters.CurrentAileronsPosition = _currentValue; break;
-        case ControlSurfaceType::Elevator: parameters.CurrentElevatorsPosition = _currentValue; break;
+        case ControlSurfaceType::Rudder:
+            parameters.CurrentRudderPosition = _currentValue;
+            break;
+        case ControlSurfaceType::Aileron:
+            parameters.CurrentAileronsPosition = _currentValue;
+            break;
+        case ControlSurfaceType::Elevator:
+            parameters.CurrentElevatorsPosition = _currentValue;
+            break;
     }
 }
 
 Vector3 ControlSurface::GetGlobalForce(const FlightParameters& parameters, const Quaternion& rotation,
                                        SurfaceOrientation orientation) {
     const Vector3 normal = rotation * (GetSurfaceRotation(orientation) * GetForceVector(_type));
-    const Vector3 force = normal * (Dot(parameters.AirSpeedNormal, normal) * parameters.AirImpactPressure *
-                                    GetFullCoefficient());
+    const Vector3 force =
+        normal * (Dot(parameters.AirSpeedNormal, normal) * parameters.AirImpactPressure * GetFullCoefficient());
     _currentForceModulo = Length(force);
     return force;
 }
 
 float ControlSurface::GetInput(const FlightInput& input) const {
     switch (_type) {
-        case ControlSurfaceType::Rudder: return input.Yaw();
-        case ControlSurfaceType::Aileron: return input.Roll();
-        case ControlSurfaceType::Elevator: return input.Pitch();
+        case ControlSurfaceType::Rudder:
+            return input.Yaw();
+        case ControlSurfaceType::Aileron:
+            return input.Roll();
+        case ControlSurfaceType::Elevator:
+            return input.Pitch();
     }
     return 0;
 }

@@ -37,9 +37,9 @@ public:
 private:
     ControlSurfaceType _type = ControlSurfaceType::Aileron;
     float _coefficient = 1;
-    float _surface = 1;                                // m²
-    float _positiveAngle = 45, _negativeAngle = 45;    // degrees
-    float _moveLimitingForce = 80000;                  // N that hold it where it is
+    float _surface = 1;                              // m²
+    float _positiveAngle = 45, _negativeAngle = 45;  // degrees
+    float _moveLimitingForce = 80000;                // N that hold it where it is
     float _currentForceModulo = 0;
     float _currentValue = 0;
 };

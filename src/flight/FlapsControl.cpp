@@ -4,9 +4,6 @@
 
 namespace Corvane::Aldrix {
 
-static const NameId Brake{FlapsControl::BREAK_ANIMATION_NAME};
-static const NameId Slat{FlapsControl::SLAT_ANIMATION_NAME};
-
 void FlapsControl::Describe(Type<FlapsControl>& type) {
     type.Fields<&FlapsControl::_flapsFullRetractSpeed, &FlapsControl::_flapsFullExtractSpeed,
                 &FlapsControl::_aoaCompensation, &FlapsControl::_animator>();
@@ -24,8 +21,8 @@ void FlapsControl::OnStart() {
 void FlapsControl::OnStep() {
     if (!_aircraft) return;
     const FlightParameters& parameters = _aircraft->FlightParameters();
-    const float speed = Clamp01((parameters.SpeedModulo - _flapsFullExtractSpeed) /
-                                (_flapsFullRetractSpeed - _flapsFullExtractSpeed));
+    const float speed =
+        Clamp01((parameters.SpeedModulo - _flapsFullExtractSpeed) / (_flapsFullRetractSpeed - _flapsFullExtractSpeed));
     _aircraft->AircraftInput().SetFlaps(1 - speed);
 
     if (!_animator) return;

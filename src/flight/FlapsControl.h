@@ -12,6 +12,7 @@ class FlapsControl : public Component {
 public:
     static constexpr const char* BREAK_ANIMATION_NAME = "Brake";
     static constexpr const char* SLAT_ANIMATION_NAME = "Slat";
+    static inline const NameId Brake{BREAK_ANIMATION_NAME}, Slat{SLAT_ANIMATION_NAME};
 
     void OnCreate() override;
     void OnStart() override;

@@ -22,9 +22,12 @@ void ImitationSurface::OnCreate() {
 
 float ImitationSurface::GetCurrentValue(const FlightParameters& parameters) const {
     switch (_controlType) {
-        case ControlAxis::Pitch: return parameters.CurrentElevatorsPosition;
-        case ControlAxis::Yaw: return parameters.CurrentRudderPosition;
-        case ControlAxis::Roll: return parameters.CurrentAileronsPosition;
+        case ControlAxis::Pitch:
+            return parameters.CurrentElevatorsPosition;
+        case ControlAxis::Yaw:
+            return parameters.CurrentRudderPosition;
+        case ControlAxis::Roll:
+            return parameters.CurrentAileronsPosition;
         case ControlAxis::PitchNRoll: {
             const float roll = parameters.CurrentAileronsPosition;
             const bool isRight = _orientation == SurfaceOrientation::Right;

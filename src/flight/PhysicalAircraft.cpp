@@ -155,8 +155,7 @@ void PhysicalAircraft::UpdateAirData() {
     _previousVelocity = velocity;
 
     parameters.AirSpeed = airSpeed;
-    parameters.AirSpeedNormal =
-        NearlyEqual(airSpeed, ZeroVector) ? _rotation * Axis::Forward : Normalize(airSpeed);
+    parameters.AirSpeedNormal = NearlyEqual(airSpeed, ZeroVector) ? _rotation * Axis::Forward : Normalize(airSpeed);
     parameters.LocalAirSpeed = local;
     parameters.LocalAirSpeedNormal = Normalize(local);
     parameters.SquareSpeed = speed * speed;
@@ -179,8 +178,7 @@ void PhysicalAircraft::UpdateAirData() {
     parameters.CriticalAngleOfAttack = wings.GetCriticalAoa(_aircraftInput);
     const float liftPerCoefficient = parameters.AirDensity * wings.GetWingsSuface();
     const float weight = 2 * GRAVITY_ACCELERATION * GetMass();
-    parameters.StallSpeed =
-        std::sqrt(weight / (wings.GetMaxSurfaceCoefficient(&_aircraftInput) * liftPerCoefficient));
+    parameters.StallSpeed = std::sqrt(weight / (wings.GetMaxSurfaceCoefficient(&_aircraftInput) * liftPerCoefficient));
     parameters.CruiseSpeed =
         std::sqrt(weight / (wings.GetNeutralSurfaceCoefficient(&_aircraftInput) * liftPerCoefficient));
 }

@@ -102,7 +102,7 @@ private:
 
     bool _enginesOn = true;
     Ref<SceneObject> _massCenter;
-    std::shared_ptr<PhysicalSettings> _settings;
+    std::shared_ptr<PhysicalSettings> _settings = std::make_shared<PhysicalSettings>();
     std::vector<Ref<Engine>> _engines;
     float _initialVelocity = 150;
 
@@ -120,8 +120,8 @@ private:
     Quaternion _rotation = NoRotation, _inverseRotation = NoRotation;  // as the step began
     float _radioAltitudeProbeTime = -ALTITUDE_PROBE_TIME;
     float _radioAltitude = 0;
-    float _currentRollSpeed = 0;               // rad/s, in both ways of flying
-    Vector3 _previousAngularVelocity{0};       // as the last step by forces left it
+    float _currentRollSpeed = 0;          // rad/s, in both ways of flying
+    Vector3 _previousAngularVelocity{0};  // as the last step by forces left it
     float _angleForceModifier = 1;
     bool _useGravity = true;
     float _temporaryPhysicalTime = 0;

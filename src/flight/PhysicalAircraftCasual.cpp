@@ -22,8 +22,7 @@ void PhysicalAircraft::UpdateCasualMovement() {
     const float fullRateFrom = _angleForceModifier * Pi / 2;
     const float share = Clamp01(toWanted.degrees / DegreesPerRadian / fullRateFrom);
     Vector3 turn = toWanted.axis * (GetArcadeTurnSpeed() * share);
-    const float speedLoss =
-        parameters.AirImpactPressure * SpeedLostInTurns * (turn.x * turn.x + turn.y * turn.y) * dt;
+    const float speedLoss = parameters.AirImpactPressure * SpeedLostInTurns * (turn.x * turn.x + turn.y * turn.y) * dt;
     float newSpeed = speed + acceleration * dt - speedLoss;
 
     turn.z += _currentRollSpeed;

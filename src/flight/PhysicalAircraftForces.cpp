@@ -67,8 +67,8 @@ void PhysicalAircraft::ApplyRotationalViscosityResistance() {
     const float coefficient = (1 + 3 * straightYaw) * std::fabs(against.y) * resistance.y +
                               (1 + 3 * straightPitch) * std::fabs(against.x) * resistance.x +
                               std::fabs(against.z) * resistance.z;
-    const float moment = (1 + (0.3f + 6 * across) * parameters.SpeedModulo) *
-                         (rate * rate * coefficient * parameters.AirDensity * 0.5f);
+    const float moment =
+        (1 + (0.3f + 6 * across) * parameters.SpeedModulo) * (rate * rate * coefficient * parameters.AirDensity * 0.5f);
     _debugParameters.AngularDrag = moment;
     _debugParameters.AngularDragC = coefficient;
 
@@ -98,8 +98,8 @@ void PhysicalAircraft::ApplyAerodynamicForces() {
     _forces = {lift, lift};
 
     UpdateControlSurfaces();
-    const Vector3 rudder = settings.Rudder().GetGlobalForce(parameters, rotation, Right) *
-                           _aircraftInput.PhysicalControlSuppressor();
+    const Vector3 rudder =
+        settings.Rudder().GetGlobalForce(parameters, rotation, Right) * _aircraftInput.PhysicalControlSuppressor();
     ApplyForce(rudder, tail, "rudder");
     const Vector3 elevator = settings.Elevator().GetGlobalForce(parameters, rotation, Right);
     ApplyForce(elevator, tail, "elevator");

@@ -4,15 +4,13 @@
 
 namespace Corvane::Aldrix {
 
-using namespace AircraftCalculations;
-
 void PhysicalSettings::Describe(Type<PhysicalSettings>& type) {
     type.Fields<&PhysicalSettings::_rotationalViscosityResistance, &PhysicalSettings::_dragProjections,
                 &PhysicalSettings::_inertialMoment, &PhysicalSettings::_mass, &PhysicalSettings::_screenEffect,
-                &PhysicalSettings::_rollSpeed, &PhysicalSettings::_screenEffectLayers,
-                &PhysicalSettings::_soundBarrier, &PhysicalSettings::_soundBarrierPeak, &PhysicalSettings::_wings,
-                &PhysicalSettings::_stabilizer, &PhysicalSettings::_ailerons, &PhysicalSettings::_elevator,
-                &PhysicalSettings::_rudder, &PhysicalSettings::_airBrake, &PhysicalSettings::_engine>();
+                &PhysicalSettings::_rollSpeed, &PhysicalSettings::_screenEffectLayers, &PhysicalSettings::_soundBarrier,
+                &PhysicalSettings::_soundBarrierPeak, &PhysicalSettings::_wings, &PhysicalSettings::_stabilizer,
+                &PhysicalSettings::_ailerons, &PhysicalSettings::_elevator, &PhysicalSettings::_rudder,
+                &PhysicalSettings::_airBrake, &PhysicalSettings::_engine>();
 }
 
 void PhysicalSettings::Initialize() {
@@ -22,6 +20,7 @@ void PhysicalSettings::Initialize() {
 }
 
 void PhysicalSettings::FitTo(const AircraftStatistics& statistics) {
+    using namespace AircraftCalculations;
     constexpr float CruiseOverStall = 3;  // at this many times the stall speed it flies level without raising its nose
     const float force = statistics.EngineThrustForce;
 
@@ -31,8 +30,7 @@ void PhysicalSettings::FitTo(const AircraftStatistics& statistics) {
 
     const float fullDrag = CalculateFullCoefficient(force, statistics.Speed, 0);
     SetMaxEngineForce(force);
-    SetMaxEngineAfterburnerForce(
-        CalculateAerodynamicForce(statistics.Speed * statistics.AfterburnerCoef, fullDrag, 0));
+    SetMaxEngineAfterburnerForce(CalculateAerodynamicForce(statistics.Speed * statistics.AfterburnerCoef, fullDrag, 0));
     const float authoredSurface = GetDragProjection(Axis::Forward).Surface;
     const float dragSurface = authoredSurface > 0 ? authoredSurface : 1;
     SetDragProfile({dragSurface, fullDrag / dragSurface});
@@ -44,6 +42,7 @@ void PhysicalSettings::FitTo(const AircraftStatistics& statistics) {
 }
 
 float PhysicalSettings::GetMaxSpeed(bool afterburnersOn, float additionalDrag) const {
+    using namespace AircraftCalculations;
     const float density = CalculateAirDensity(0), speedOfSound = SpeedOfSound(0);
     const float force = GetMaxThrottle(afterburnersOn);
     const DragProjection front = GetDragProjection(-Axis::Forward);
@@ -67,7 +66,7 @@ float PhysicalSettings::GetGainingSpeedTime(float speed, float additionalDrag, b
     const DragProjection front = GetDragProjection(-Axis::Forward);
     const float fullDrag = additionalDrag + front.Coefficient * front.Surface;
     const float push = GetMaxThrottle(afterburnersOn) / _mass;
-    const float resistance = 0.5f * CalculateAirDensity(200) * fullDrag / _mass;
+    const float resistance = 0.5f * AircraftCalculations::CalculateAirDensity(200) * fullDrag / _mass;
     if (speed == 0) return 0;
     if (resistance <= 0) return push > 0 ? speed / push : -1;
     const float share = speed * std::sqrt(resistance / push);  // of the speed that is never quite reached

@@ -83,10 +83,10 @@ private:
     DragInterpolator _dragProjections;
     Vector3 _inertialMoment{0};  // kg m²
     float _mass = 10000;
-    Curve _screenEffect;                                 // extra lift over the distance to the ground
-    Curve _rollSpeed = Curve::Linear(0, 2, 1, 2);        // rad/s over the Mach number
-    std::vector<std::string> _screenEffectLayers;        // what counts as ground
-    Curve _soundBarrier;                                 // drag rise over the Mach number
+    Curve _screenEffect;                           // extra lift over the distance to the ground
+    Curve _rollSpeed = Curve::Linear(0, 2, 1, 2);  // rad/s over the Mach number
+    std::vector<std::string> _screenEffectLayers;  // what counts as ground
+    Curve _soundBarrier;                           // drag rise over the Mach number
     float _soundBarrierPeak = 0.5f;
     Aldrix::Wings _wings;
     Aldrix::Stabilizer _stabilizer;

@@ -6,8 +6,6 @@
 
 namespace Corvane::Aldrix {
 
-static const NameId WingState{"WingState"};
-
 void WingSweepControl::Describe(Type<WingSweepControl>& type) {
     type.Fields<&WingSweepControl::_animator, &WingSweepControl::_maxSweepPosition, &WingSweepControl::_maxSweepSpeed,
                 &WingSweepControl::_minSweepPosition, &WingSweepControl::_hangarSweepPosition,

@@ -19,13 +19,15 @@ public:
     static void Describe(Type<WingSweepControl>& type);
 
 private:
+    static inline const NameId WingState{"WingState"};
+
     Ref<Animator> _animator;
     float _maxSweepPosition = 1, _maxSweepSpeed = 220;  // m/s
     float _minSweepPosition = 0.01f;
     float _hangarSweepPosition = 0.01f;
     float _minSweepSpeed = 140;
-    bool _test = false;     // authored only
-    float _testSweep = 0;   // authored only
+    bool _test = false;    // authored only
+    float _testSweep = 0;  // authored only
     Ref<PhysicalAircraft> _aircraft;
     float _currentPosition = 0;
     float _refPositionVelocity = 0;

@@ -70,9 +70,8 @@ Vector3 Wings::GetLiftForce(const FlightParameters& parameters, const FlightInpu
                             const PhysicsModification& modification, SurfaceOrientation, const Quaternion& rotation) {
     TryInitialize();
     const Vector3 up = rotation * Axis::Up;
-    const float coefficient =
-        GetLiftCoefficient(parameters.AngleOfAttack / parameters.CriticalAngleOfAttack, &input) *
-        modification.WingLiftMultiplier;
+    const float coefficient = GetLiftCoefficient(parameters.AngleOfAttack / parameters.CriticalAngleOfAttack, &input) *
+                              modification.WingLiftMultiplier;
     const float nearGround = parameters.ScreenEffectCoef * std::fabs(up.y);
     return up * (IMPULSE_LIFT_COEF * _liftSurface * parameters.AirImpactPressure * GetMachShift(parameters) *
                  (nearGround + coefficient));

@@ -44,7 +44,7 @@ public:
 private:
     static constexpr float IMPULSE_LIFT_COEF = 0.5f;
 
-    float _wingSpan = 4;  // m from the centre of mass to where each wing lifts
+    float _wingSpan = 4;                                          // m from the centre of mass to where each wing lifts
     Curve _liftCoefficient = Curve::EaseInOut(0, 0.5f, 1, 1.1f);  // authored only
     float _criticalLiftCoef = 1.5f;
     float _cruiseLiftCoef = 0.1f;

@@ -14,18 +14,19 @@ TEST(Aiming, AShotMeetsATargetThatFliesStraightOn) {
         float shotSpeed, time;
     };
     const Case cases[] = {
-        {{0, 0, 100}, {0, 0, 50}, 150, 1},                 // away
-        {{0, 0, 100}, {0, 0, -50}, 150, 0.5f},             // towards the shooter
-        {{100, 0, 0}, {0, 0, 30}, 50, 2.5f},               // across
-        {{0, 0, 100}, {0, 0, 0}, 150, 0},                  // at rest: aimed at as it is
-        {{0, 0, 100}, {0, 0, -100}, 100, 0.5f},            // as fast as the shot, towards it
-        {{0, 0, 100}, {0, 0, 100}, 100, 0},                // as fast as the shot, and gone
-        {{0, 0, 100}, {0, 0, 200}, 100, 0},                // faster, and gone
+        {{0, 0, 100}, {0, 0, 50}, 150, 1},       // away
+        {{0, 0, 100}, {0, 0, -50}, 150, 0.5f},   // towards the shooter
+        {{100, 0, 0}, {0, 0, 30}, 50, 2.5f},     // across
+        {{0, 0, 100}, {0, 0, 0}, 150, 0},        // at rest: aimed at as it is
+        {{0, 0, 100}, {0, 0, -100}, 100, 0.5f},  // as fast as the shot, towards it
+        {{0, 0, 100}, {0, 0, 100}, 100, 0},      // as fast as the shot, and gone
+        {{0, 0, 100}, {0, 0, 200}, 100, 0},      // faster, and gone
     };
     for (const Case& each : cases) {
         EXPECT_NEAR(Utility::FirstOrderInterceptTime(each.shotSpeed, each.target, each.velocity), each.time, 1e-4f);
         const Vector3 met = each.target + each.velocity * each.time;
-        EXPECT_LT(Distance(Utility::FirstOrderIntercept({}, {}, each.shotSpeed, each.target, each.velocity), met), 0.01f);
+        EXPECT_LT(Distance(Utility::FirstOrderIntercept({}, {}, each.shotSpeed, each.target, each.velocity), met),
+                  0.01f);
     }
 }
 
@@ -55,7 +56,8 @@ TEST(Radar, SeesFurthestAheadAndLittleBehind) {
         Vector3 direction;
         float reach;
     };
-    for (const Case& each : {Case{{0, 0, 1}, 1000}, {{0, 0, -1}, 300}, {{0, 1, 0}, 700}, {{0, -1, 0}, 500}, {{1, 0, 0}, 700}}) {
+    for (const Case& each :
+         {Case{{0, 0, 1}, 1000}, {{0, 0, -1}, 300}, {{0, 1, 0}, 700}, {{0, -1, 0}, 500}, {{1, 0, 0}, 700}}) {
         EXPECT_TRUE(sees(each.direction * (each.reach - 5)));
         EXPECT_FALSE(sees(each.direction * (each.reach + 5)));
     }

@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+
+#include "engine/scene/Template.h"
 #include "flight/AircraftLiftSurface.h"
 #include "flight/AircraftStabilizer.h"
 #include "flight/Airscrew.h"
 #include "flight/SignalDelayer.h"
 #include "flight/WingSweepControl.h"
+#include "tests/TemporaryFolder.h"
 #include "tests/flight/FlightRig.h"
 
 namespace Corvane {
@@ -12,11 +16,11 @@ namespace {
 
 using Way = FlightRig::Way;
 
-std::shared_ptr<PhysicalSettings> ReadSettings(std::string_view xml) {
-    auto settings = std::make_shared<PhysicalSettings>();
+std::shared_ptr<EngineData> ReadEngine(std::string_view fields) {
+    auto engine = std::make_shared<EngineData>();
     FieldReader reader(nullptr, "test");
-    ReadFields(TypeOf<PhysicalSettings>(), settings.get(), ParseXml(xml, "test"), reader);
-    return settings;
+    ReadFields(TypeOf<EngineData>(), engine.get(), ParseXml("<Engine " + std::string(fields) + "/>", "test"), reader);
+    return engine;
 }
 
 /// A component whose fields are authored, as in a template.
@@ -31,30 +35,63 @@ T& AddAuthored(SceneObject& object, std::string_view fields) {
     return made;
 }
 
+struct AuthoredAircraft : FolderTest {
+    void Write(const std::string& name, std::string_view text) { std::ofstream(folder / name) << text; }
+};
+
+TEST_F(AuthoredAircraft, FliesAsItsTemplateSays) {
+    KnownTypes::Add<PhysicalAircraft, Engine, AircraftControlModule, FlapsControl, ImitationSurface>();
+    Write("Kite.xml", R"(<PhysicalSettings _mass="7000"><_engine _maxForce="50000"/></PhysicalSettings>)");
+    Write("Model.xml", R"(
+        <Object name="Model">
+            <PhysicalAircraft _settings="Kite" _massCenter="Center" _initialVelocity="170"/>
+            <AircraftControlModule/>
+            <FlapsControl/>
+            <Object name="Center" position="0 0.5 -1"/>
+            <Object name="Nozzle" position="0 0.2 -6"><Engine/></Object>
+            <Object name="Rudder"><ImitationSurface _controlType="Yaw"/></Object>
+        </Object>)");
+    Assets assets(folder);
+    TestWorld world(&assets);
+    Preferences preferences(folder);
+    world.Provide(preferences);
+
+    SceneObject& unit = world.Create("Unit");
+    auto& body = unit.Add<RigidBody>();
+    auto& aircraft = world.Instantiate<PhysicalAircraft>(*assets.Load<Template>("Model"), {.parent = &unit});
+    aircraft.SetRigidbody(body);
+    world.Frames(3);
+    EXPECT_EQ(body.Mass(), 7000);
+    EXPECT_LT(Distance(body.CenterOfMass(), {0, 0.2f, -1}), 1e-5f);  // as high as the engine
+    EXPECT_NEAR(aircraft.FlightParameters().SpeedModulo, 170, 2);
+    EXPECT_EQ(aircraft.Engines().size(), 1u);
+    // What an aircraft does to its tuning stays its own.
+    aircraft.GetHullPhysicalParameters()->SetMass(1);
+    EXPECT_EQ(assets.Load<PhysicalSettings>("Kite")->Mass(), 7000);
+}
+
 TEST(EngineTest, ThrustFollowsThrottleSpeedAndFittings) {
-    const auto settings = ReadSettings(
-        R"(<PhysicalSettings><_engine _maxForce="60000" _afterburnerForce="90000" _minimalForce="2000"/></PhysicalSettings>)");
-    const auto twin = ReadSettings(
-        R"(<PhysicalSettings><_engine _maxForce="60000" _afterburnerForce="90000" _twinEngine="true"/></PhysicalSettings>)");
+    const auto single = ReadEngine(R"(_maxForce="60000" _afterburnerForce="90000" _minimalForce="2000")");
+    const auto twin = ReadEngine(R"(_maxForce="60000" _afterburnerForce="90000" _twinEngine="true")");
     TestWorld world;
     Engine& engine = world.Create("Engine").Add<Engine>();
     FlightParameters parameters;
     parameters.StallSpeed = 60;
     FlightInput input;
     struct Case {
-        const PhysicalSettings& settings;
+        std::shared_ptr<EngineData> data;
         float throttle, speed, climb, extraForce;
         bool burns;
         float force;
     };
     const Case cases[] = {
-        {*settings, 1, 200, 0, 0, false, 60000},    {*settings, 0, 200, 0, 0, false, 2000},
-        {*settings, 1, 200, 0, 0, true, 90000},     {*twin, 1, 200, 0, 0, true, 45000},
-        {*settings, 1, 0, 0, 0, false, 150000},     {*settings, 1, 60, 0, 0, false, 105000},
-        {*settings, 1, 0, Pi / 2, 0, false, 60000}, {*settings, 1, 200, 0, -80000, false, 0},
+        {single, 1, 200, 0, 0, false, 60000},    {single, 0, 200, 0, 0, false, 2000},
+        {single, 1, 200, 0, 0, true, 90000},     {twin, 1, 200, 0, 0, true, 45000},
+        {single, 1, 0, 0, 0, false, 150000},     {single, 1, 60, 0, 0, false, 105000},
+        {single, 1, 0, Pi / 2, 0, false, 60000}, {single, 1, 200, 0, -80000, false, 0},
     };
     for (const Case& each : cases) {
-        engine.Setup(std::make_shared<EngineData>(each.settings.Engine()));
+        engine.Setup(each.data);
         input.SetThrottle(each.throttle);
         input.AfterburnersOn = each.burns;
         parameters.SpeedModulo = each.speed;
@@ -65,8 +102,6 @@ TEST(EngineTest, ThrustFollowsThrottleSpeedAndFittings) {
 }
 
 TEST(EngineTest, TheNozzleSwivelsWithTheStickAndOpensWithTheThrottle) {
-    auto data = ReadSettings(
-        R"(<PhysicalSettings><_engine _maxForce="60000" _xAngle="20" _yAngle="10"/></PhysicalSettings>)");
     TestWorld world;
     SceneObject& root = world.Create("Root");
     SceneObject& node = world.Create("Engine", &root);
@@ -75,7 +110,7 @@ TEST(EngineTest, TheNozzleSwivelsWithTheStickAndOpensWithTheThrottle) {
     shown.SetLocalRotation(FromEulerDegrees(-90, 0, 0));  // as models often come
     engine.SetNozzleRotationPivot(&shown);
     engine.SetNozzleSizePivot(&shown);
-    engine.Setup(std::make_shared<EngineData>(data->Engine()));
+    engine.Setup(ReadEngine(R"(_maxForce="60000" _xAngle="20" _yAngle="10")"));
     const Quaternion rest = shown.LocalRotation();
 
     const auto hold = [&](float pitch, float yaw) {
@@ -125,8 +160,9 @@ TEST(ImitationSurfaceTest, FlapsDroopOnBothSidesLittleByLittle) {
     TestWorld world;
     for (bool isLeft : {false, true}) {
         SceneObject& part = world.Create("Aileron");
-        auto& surface = AddAuthored<ImitationSurface>(
-            part, std::string(R"(_controlType="Roll" _flapAngle="20" _orientation=")") + (isLeft ? "Left\"" : "Right\""));
+        auto& surface =
+            AddAuthored<ImitationSurface>(part, std::string(R"(_controlType="Roll" _flapAngle="20" _orientation=")") +
+                                                    (isLeft ? "Left\"" : "Right\""));
         FlightInput input;
         input.SetFlaps(1);
         const auto step = [&] {

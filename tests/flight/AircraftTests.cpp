@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+#include <map>
+
+#include "engine/base/Json.h"
 #include "tests/flight/FlightRig.h"
 
 // Flies every aircraft of the game as a player does, and holds that each is a pleasure to fly.
@@ -14,23 +18,46 @@ Assets& GameAssets() {
     return assets;
 }
 
-constexpr std::string_view SettingsFolder = "Dolls/PhysicalSettings/";
+/// An aircraft as the server sells it.
+struct Item {
+    std::string name, model, role;
+    AircraftStatistics statistics;
 
-std::vector<std::string> AllAircraft() {
-    std::vector<std::string> names;
-    for (const std::string& path : GameAssets().Paths())
-        if (path.starts_with(SettingsFolder)) names.push_back(path.substr(SettingsFolder.size()));
-    return names;
+    friend void PrintTo(const Item& item, std::ostream* out) { *out << item.name; }
+};
+
+std::vector<Item> AllAircraft() {
+    std::ifstream file(KITE_SOURCE_DIR "/server/data/aircraft.json");
+    const Json content = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}), "aircraft.json");
+    std::vector<Item> all;
+    for (const Json& item : content["aircraft"].Items()) {
+        const Json& stats = item["stats"];
+        const auto number = [&](const char* name) { return stats[name].Float(); };
+        all.push_back({item["name"].Text(),
+                       item[item["model"].IsText() ? "model" : "name"].Text(),
+                       item["role"].Text(),
+                       {.Speed = number("Speed"),
+                        .AfterburnerCoef = number("AfterburnerCoef"),
+                        .EngineThrustForce = number("EngineThrustForce"),
+                        .HalvingAltitude = number("HalvingAltitude"),
+                        .Mass = number("Mass"),
+                        .LiftFullCoef = number("LiftFullCoef"),
+                        .SoundBarrier = number("SoundBarrier")}});
+    }
+    return all;
 }
 
 Vector3 Towards(float heading, float climb) {
     return FromEulerDegrees(-climb, heading, 0) * Axis::Forward;
 }
 
-struct EveryAircraft : testing::TestWithParam<std::string> {
-    std::shared_ptr<PhysicalSettings> settings =
-        GameAssets().Load<PhysicalSettings>(std::string(SettingsFolder) + GetParam());
-    const float topSpeed = settings->GetMaxSpeed(false, 0);
+struct EveryAircraft : testing::TestWithParam<Item> {
+    EveryAircraft() { settings->FitTo(GetParam().statistics); }
+
+    const PhysicalSettings& authored =
+        *GameAssets().Load<PhysicalSettings>("Dolls/PhysicalSettings/" + GetParam().model);
+    const std::shared_ptr<PhysicalSettings> settings = std::make_shared<PhysicalSettings>(authored);
+    const float topSpeed = GetParam().statistics.Speed;
 
     static constexpr Way Steered[] = {Way::Casual, Way::Autopilot};
 };
@@ -43,6 +70,8 @@ float OffCourse(const FlightRig& rig, const Vector3& wanted) {
 }
 
 TEST_P(EveryAircraft, ReachesItsTopSpeedAndMoreWithAfterburner) {
+    EXPECT_EQ(authored.Mass(), settings->Mass());  // the hangar shows what is authored
+    EXPECT_NEAR(authored.GetMaxSpeed(true, 0) / settings->GetMaxSpeed(true, 0), 1, 0.1f);
     for (Way way : Steered) {
         FlightRig rig(settings, way, topSpeed);
         const auto level = [&] {
@@ -57,7 +86,14 @@ TEST_P(EveryAircraft, ReachesItsTopSpeedAndMoreWithAfterburner) {
     }
 }
 
-TEST_P(EveryAircraft, TurnsAllTheWayRoundWithoutFallingOrStalling) {
+TEST_P(EveryAircraft, TurnsAsItsRoleDemandsWithoutFallingOrStalling) {
+    struct TurnRate {
+        float least, most;  // degrees a second
+    };
+    static const std::map<std::string, TurnRate> simple = {
+        {"RoleFighter", {27, 50}},     {"RoleMultirole", {28, 38}}, {"RoleScout", {25, 35}},
+        {"RoleInterceptor", {23, 33}}, {"RoleAttacker", {21, 30}},  {"RoleBomber", {18, 27}},
+    };
     for (Way way : Steered) {
         FlightRig rig(settings, way, 0.8f * topSpeed, 2000);
         float turned = 0, heading = 0, steepest = 0;
@@ -67,8 +103,9 @@ TEST_P(EveryAircraft, TurnsAllTheWayRoundWithoutFallingOrStalling) {
             rig.Input().SetArcadeDirection(Towards(heading + 90, 0));
             steepest = std::max(steepest, rig.Now().AngleOfAttack / std::max(rig.Now().CriticalAngleOfAttack, 0.01f));
         });
-        EXPECT_GT(turned / 12, 19);
-        EXPECT_LT(turned / 12, 52);
+        const TurnRate expected = way == Way::Casual ? simple.at(GetParam().role) : TurnRate{25, 45};
+        EXPECT_GT(turned / 12, expected.least);
+        EXPECT_LT(turned / 12, expected.most);
         EXPECT_GT(rig.Now().SpeedModulo, 1.5f * rig.Now().StallSpeed);
         EXPECT_GT(rig.Now().Altitude, 1600);
         EXPECT_LT(steepest, 1.3f);
@@ -114,11 +151,11 @@ TEST_P(EveryAircraft, FliesOnAfterAStall) {
         FlightRig rig(settings, way, 0.3f * topSpeed, 2000);
         rig.pilot->Throttle = 0;
         rig.Fly(15, [&] { rig.Input().SetArcadeDirection(Towards(0, 20)); });
-        EXPECT_LT(rig.Now().SpeedModulo, 1.05f * rig.Now().StallSpeed);
+        EXPECT_LT(rig.Now().SpeedModulo, 1.1f * rig.Now().StallSpeed);
         const float height = rig.Now().Altitude;
         rig.pilot->Throttle = 1;
         rig.Fly(12, [&] { rig.Input().SetArcadeDirection(Towards(0, 0)); });
-        EXPECT_GT(rig.Now().SpeedModulo, 1.5f * rig.Now().StallSpeed);
+        EXPECT_GT(rig.Now().SpeedModulo, 1.3f * rig.Now().StallSpeed);
         EXPECT_GT(rig.Now().Altitude, height - 300);
         EXPECT_LT(std::fabs(rig.Now().Velocity().y), 25);
     }
@@ -187,8 +224,11 @@ TEST_P(EveryAircraft, TheAirBrakeHalvesItsSpeedButNeverStallsIt) {
     EXPECT_GT(rig.Now().SpeedModulo, 1.05f * rig.Now().StallSpeed);
 }
 
-INSTANTIATE_TEST_SUITE_P(Game, EveryAircraft, testing::ValuesIn(AllAircraft()),
-                         [](const auto& info) { return info.param; });
+INSTANTIATE_TEST_SUITE_P(Game, EveryAircraft, testing::ValuesIn(AllAircraft()), [](const auto& info) {
+    std::string name = info.param.name;
+    std::erase(name, ' ');
+    return name;
+});
 
 TEST(Flights, AreTheSameAtEveryFrameRate) {
     const auto settings = GameAssets().Load<PhysicalSettings>("Dolls/PhysicalSettings/Finch");

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/settings/ControlSettings.h"
 #include "tests/flight/FlightRig.h"
 
 namespace Corvane {
@@ -51,9 +52,9 @@ TEST(ControlModule, TheAutopilotBanksToTheTargetAndThenPulls) {
 TEST(ControlModule, ItRollsOverToDiveOnlyIfThePlayerWantsThat) {
     const Vector3 below = Normalize(Vector3(0.5f, -1, 0.1f));
     EXPECT_GT(Steer(below, 70).Roll, 0.5f);
-    AircraftControlModule::WantsFlipManeuver = [] { return false; };
+    Falvora::ControlSettings::DefaultFlipManeuver = false;
     EXPECT_LT(Steer(below, 70).Roll, 0);
-    AircraftControlModule::WantsFlipManeuver = [] { return true; };
+    Falvora::ControlSettings::DefaultFlipManeuver = true;
 }
 
 TEST(ControlModule, AnUntouchedAutopilotFliesStraightOn) {

@@ -10,8 +10,13 @@ using Way = FlightRig::Way;
 
 std::shared_ptr<PhysicalSettings> SomeSettings() {
     auto settings = std::make_shared<PhysicalSettings>();
-    settings->FitTo({.Speed = 220, .AfterburnerCoef = 1.35f, .EngineThrustForce = 68000, .HalvingAltitude = 7000,
-                     .Mass = 9000, .LiftFullCoef = 46, .SoundBarrier = 0.5f});
+    settings->FitTo({.Speed = 220,
+                     .AfterburnerCoef = 1.35f,
+                     .EngineThrustForce = 68000,
+                     .HalvingAltitude = 7000,
+                     .Mass = 9000,
+                     .LiftFullCoef = 46,
+                     .SoundBarrier = 0.5f});
     return settings;
 }
 
@@ -47,8 +52,8 @@ TEST(AirData, KnowsWhereTheNosePoints) {
         Vector3 course;  // heading, climb, bank
     };
     const Case cases[] = {
-        {{0, 90, 0}, {90, 0, 0}}, {{0, 270, 0}, {270, 0, 0}}, {{-30, 0, 0}, {0, 30, 0}},
-        {{0, 0, -40}, {0, 0, 40}}, {{0, 0, 40}, {0, 0, -40}}, {{-89, 0, 0}, {0, 89, 0}},
+        {{0, 90, 0}, {90, 0, 0}},  {{0, 270, 0}, {270, 0, 0}}, {{-30, 0, 0}, {0, 30, 0}},
+        {{0, 0, -40}, {0, 0, 40}}, {{0, 0, 40}, {0, 0, -40}},  {{-89, 0, 0}, {0, 89, 0}},
     };
     for (const Case& each : cases) {
         FlightRig rig(SomeSettings());
@@ -115,8 +120,9 @@ TEST(FlightByForces, TheForcesComeInTheirOrder) {
     };
     FlightRig rig(SomeSettings(), Way::Stick);
     rig.Fly(0.1f);
-    EXPECT_EQ(labels(rig), "engine, viscosity, viscosity_c, pitch stab, yaw stab, l_wing, r_wing, rudder, elevator, "
-                           "drag, brake, ");
+    EXPECT_EQ(labels(rig),
+              "engine, viscosity, viscosity_c, pitch stab, yaw stab, l_wing, r_wing, rudder, elevator, "
+              "drag, brake, ");
     rig.Input().EnginesOn = false;
     const float thrust = rig.aircraft.DebugParameters().Thrust;
     rig.Step();
@@ -156,7 +162,8 @@ TEST(FlightByForces, TheWishedDirectionBendsTheFlightPath) {
     for (const Case& each : {Case{1.7f, 0}, {9, 5.5f}, {18, 11}, {90, 11}}) {
         auto settings = SomeSettings();
         FlightRig rig(settings, Way::Autopilot);
-        rig.aircraft.SetHullPhysicalParameters(std::make_shared<PhysicalSettings>());  // no lift, thrust or tail to speak of
+        rig.aircraft.SetHullPhysicalParameters(
+            std::make_shared<PhysicalSettings>());  // no lift, thrust or tail to speak of
         rig.body.SetInertia(ZeroVector);
         rig.Fly(0.5f, [&] {
             rig.body.SetAngularVelocity(ZeroVector);
@@ -193,7 +200,8 @@ TEST(SimpleFlight, TurnsFasterTheFurtherItIsOff) {
         rig.module.SetEnabled(false);  // the wings stay level
         rig.aircraft.SetAngleForceModifier(modifier);
         rig.Fly(0.2f, [&] {
-            rig.Input().SetArcadeDirection(FromAxisDegrees(Axis::Up, degreesOff) * (rig.body.Rotation() * Axis::Forward));
+            rig.Input().SetArcadeDirection(FromAxisDegrees(Axis::Up, degreesOff) *
+                                           (rig.body.Rotation() * Axis::Forward));
         });
         return rig.body.AngularVelocity().y;
     };

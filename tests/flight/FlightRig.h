@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/keeping/Preferences.h"
 #include "engine/physics/RigidBody.h"
 #include "flight/AircraftControlModule.h"
 #include "flight/FlapsControl.h"
@@ -28,6 +29,7 @@ public:
           aircraft(MakeAircraft(std::move(settings))),
           module(model.Add<AircraftControlModule>()),
           pilot(std::make_shared<Falvora::FlightInputData>()) {
+        world.Provide(preferences);
         model.Add<FlapsControl>();
         module.SetInpudData(pilot);
         aircraft.SetRigidbody(body);
@@ -58,6 +60,7 @@ public:
     }
 
     TestWorld world;
+    Preferences preferences{std::filesystem::path()};  // as nobody has changed them
     SceneObject& unit;
     SceneObject& model;
     RigidBody& body;

@@ -131,8 +131,8 @@ TEST(WingsTest, LiftGrowsUpToTheCriticalAngleAndStays) {
     FlightInput flapsOut, flapsUp;
     flapsOut.SetFlaps(1);
     flapsUp.SetFlaps(-0.5f);
-    for (auto [angle, lift] : {std::pair(0.5f, 0.8f), {-0.5f, -0.325f}, {2.0f, 1.5f}, {-3.0f, -0.75f},
-                               {NotANumber, -0.75f}}) {
+    for (auto [angle, lift] :
+         {std::pair(0.5f, 0.8f), {-0.5f, -0.325f}, {2.0f, 1.5f}, {-3.0f, -0.75f}, {NotANumber, -0.75f}}) {
         EXPECT_NEAR(wings.GetLiftCoefficient(angle, nullptr), lift, 1e-6f);
         EXPECT_NEAR(wings.GetLiftCoefficient(angle, &flapsOut), lift + 0.5f, 1e-6f);
     }
@@ -170,8 +170,13 @@ TEST(WeaponLoad, WeighsOnTheAircraft) {
 
 TEST(Tuning, AnAircraftFliesAsItsItemPromises) {
     PhysicalSettings settings;
-    settings.FitTo({.Speed = 250, .AfterburnerCoef = 1.2f, .EngineThrustForce = 60000, .HalvingAltitude = 7000,
-                    .Mass = 9000, .LiftFullCoef = 36, .SoundBarrier = 0.5f});
+    settings.FitTo({.Speed = 250,
+                    .AfterburnerCoef = 1.2f,
+                    .EngineThrustForce = 60000,
+                    .HalvingAltitude = 7000,
+                    .Mass = 9000,
+                    .LiftFullCoef = 36,
+                    .SoundBarrier = 0.5f});
     const DragProjection front = settings.GetDragProjection(-Axis::Forward);
     EXPECT_NEAR(front.Coefficient * front.Surface, 1.512f, 1e-3f);
     EXPECT_NEAR(settings.GetMaxThrottle(true), 86400, 1);
