@@ -12,7 +12,7 @@ public:
     float MaxForce() const { return _maxForce; }
     void SetMaxForce(float force) { _maxForce = force; }
     float MinimalForce() const { return _minimalForce; }
-    /// Two engines share the force.
+    /// The aircraft has two `Engine`s, which share the force. All others have one, however many nozzles are shown.
     bool TwinEngine() const { return _twinEngine; }
 
     // How far the nozzles swivel, in degrees.

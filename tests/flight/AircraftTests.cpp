@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sanitizer/allocator_interface.h>
 
 #include <fstream>
 #include <map>
@@ -241,6 +242,22 @@ TEST(Flights, AreTheSameAtEveryFrameRate) {
             if (framesPerSecond == 50) expected = rig.body.Position();
             EXPECT_LT(Distance(rig.body.Position(), expected), 8) << framesPerSecond;  // two steps' way
         }
+    }
+}
+
+int allocationsInFlight = 0;
+
+TEST(Flights, AllocateNothing) {
+    const auto settings = GameAssets().Load<PhysicalSettings>("Dolls/PhysicalSettings/Finch");
+    for (Way way : {Way::Casual, Way::Autopilot, Way::Stick}) {
+        FlightRig rig(settings, way);
+        rig.Fly(1);
+        static const int isCounting = __sanitizer_install_malloc_and_free_hooks(
+            [](const volatile void*, std::size_t) { ++allocationsInFlight; }, [](const volatile void*) {});
+        EXPECT_GT(isCounting, 0);
+        allocationsInFlight = 0;
+        rig.Fly(1);
+        EXPECT_EQ(allocationsInFlight, 0);
     }
 }
 

@@ -10,8 +10,8 @@ namespace Corvane {
 
 /// An aircraft in the air, built as the game builds it, and flown by hand:
 ///
-///     FlightRig rig;
-///     rig.SteerBy({0, 90, 0});
+///     FlightRig rig(settings);
+///     rig.Input().SetArcadeDirection(Axis::Right);
 ///     rig.Fly(3);
 class FlightRig {
 public:
