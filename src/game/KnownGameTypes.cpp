@@ -11,6 +11,12 @@
 #include "core/scene/Optimizer.h"
 #include "core/scene/PostProcessOptimizer.h"
 #include "core/scene/SmallComponents.h"
+#include "flight/AircraftControlModule.h"
+#include "flight/AircraftLiftSurface.h"
+#include "flight/AircraftStabilizer.h"
+#include "flight/Airscrew.h"
+#include "flight/FlapsControl.h"
+#include "flight/WingSweepControl.h"
 #include "net/TaurelSceneEntity.h"
 #include "ui/framework/SceneLoaderProgress.h"
 #include "ui/framework/ScreenFade.h"
@@ -23,6 +29,10 @@ void AddKnownGameTypes() {
     KnownTypes::Add<CoroutineRunner, MenuPerformance, SceneLoader, TimeManager>();
     KnownTypes::Add<Optimizer, PostProcessOptimizer>();
     KnownTypes::Add<FPS60, RotationPerFrame, ToggleOnAndOff, SyncCameras, TestCompression, ReferencedFrom>();
+
+    // flight
+    KnownTypes::Add<PhysicalAircraft, AircraftControlModule, FlapsControl, WingSweepControl>();
+    KnownTypes::Add<Engine, ImitationSurface, Airscrew, AircraftLiftSurface, AircraftStabilizer>();
 
     // battle
     KnownTypes::Add<TaurelSceneEntity>();
