@@ -39,6 +39,11 @@ void TaurelService::SetEntityLifeControl(IEntityLifeControl* entityCreator) {
     _entityCreator = entityCreator;
 }
 
+IEntityLifeControl& TaurelService::NeedEntityCreator() const {
+    if (!_entityCreator) throw InvalidOperationError("Nobody creates the battle's entities yet");
+    return *_entityCreator;
+}
+
 // ---- the link ----
 
 void TaurelService::Connect(const std::string& ip, int port, int playerId, int roomId) {
@@ -197,7 +202,7 @@ SceneObject& TaurelService::Instantiate(std::uint8_t entityType, int playerId, i
 SceneObject& TaurelService::Instantiate(PooledMessage initialData, const Vector3& position, const Quaternion& rotation,
                                         bool isServerEntity) {
     EntityCreation creation(_currentCreatingUserId, _localUserId);
-    EntityCreationData created = _entityCreator->InstantiateLocal(*initialData, position, rotation);
+    EntityCreationData created = NeedEntityCreator().InstantiateLocal(*initialData, position, rotation);
     if (!created.Entity) throw TaurelException("Entity can not be null");
     if (!created.Object) throw TaurelException("Game object can not be null");
 
@@ -246,7 +251,7 @@ TaurelEntity& TaurelService::CreateRemote(Taurel::MessageBuffer& message, std::u
     TaurelEntity* entity = GetEntity(entityId);
     if (!entity) {
         EntityCreation creation(_currentCreatingUserId, ownerId);
-        entity = _entityCreator->CreateRemoteEntity(message, position, rotation);
+        entity = NeedEntityCreator().CreateRemoteEntity(message, position, rotation);
     }
     if (!entity) throw TaurelException("Remotely emitted entity can not be null!");
     message.SetReadIndex(CalculateEmittedStatePayloadIndex(length));
@@ -257,7 +262,7 @@ TaurelEntity& TaurelService::CreateRemote(Taurel::MessageBuffer& message, std::u
 void TaurelService::OnDestroyed(std::uint8_t entityId) {
     Ref<TaurelEntity> entity = _entities[entityId];
     Unlist(entityId);
-    _entityCreator->DestroyEntity(entity);
+    NeedEntityCreator().DestroyEntity(entity);
 }
 
 void TaurelService::Destroy(std::uint8_t entityId) {

@@ -82,6 +82,7 @@ private:
         bool isPendingDestroyByError = false;
     };
 
+    IEntityLifeControl& NeedEntityCreator() const;
     void OnClientFailure(const Taurel::LinkFailure& failure);
     void Dispatch(Taurel::MessageBuffer& message);
     void OnWelcome(Taurel::MessageBuffer& message, std::uint32_t milliseconds);
