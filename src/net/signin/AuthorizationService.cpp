@@ -1,0 +1,193 @@
+#include "net/signin/AuthorizationService.h"
+
+#include <utility>
+
+#include "core/contexts/LevelLoadingUtils.h"
+#include "core/settings/PlayerPreferences.h"
+#include "data/StaticGameConfig.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
+#include "engine/keeping/Localization.h"
+#include "engine/keeping/Preferences.h"
+#include "engine/scene/World.h"
+#include "net/signin/AuthenticationCache.h"
+#include "net/signin/GoogleAuth.h"
+#include "net/signin/GuestAuth.h"
+
+namespace Corvane::Falvora::Services {
+
+static void StoreAuthMethod(AuthMethod method) {
+    World::Need<Preferences>().SetInt(PlayerPreferences::AUTHORIZATION_PLATFORM, int(method));
+}
+
+AuthorizationService::AuthorizationService(EventDispatcher& dispatcher, OrlantService& orlant, CoreSettings& settings,
+                                           Services::Credentials& credentials, IStaticDataAccessor& staticData,
+                                           DynamicServer& dynamicServer, IdleTimer& idleTimer,
+                                           IGameServices& gameServices)
+    : _dispatcher(dispatcher),
+      _orlant(orlant),
+      _settings(settings),
+      _credentials(credentials),
+      _staticData(staticData),
+      _dynamicServer(dynamicServer),
+      _idleTimer(idleTimer),
+      _gameServices(gameServices) {
+    _dynamicServer.OnUserProfileUpdated.Subscribe(this, &AuthorizationService::OnProfile);
+}
+
+void AuthorizationService::Dispose() {
+    _dynamicServer.OnUserProfileUpdated.Unsubscribe(this, &AuthorizationService::OnProfile);
+}
+
+AuthorizationPlatform& AuthorizationService::NeedPlatform() const {
+    if (!_platform) throw InvalidOperationError("Platform wasn't set up properly");
+    return *_platform;
+}
+
+void AuthorizationService::Signout() {
+    if (_platform) _platform->Signout();
+}
+
+// ---- the platform ----
+
+void AuthorizationService::ChoosePlatform() {
+    auto method = AuthMethod(
+        World::Need<Preferences>().GetInt(PlayerPreferences::AUTHORIZATION_PLATFORM, int(AuthMethod::GooglePlay)));
+    StoreAuthMethod(method);
+    SetUpPlatform(method);
+    _answerHandler = {this, &AuthorizationService::OnPlatformAnswer};
+    AuthorizeOnPlatform();
+}
+
+void AuthorizationService::SetUpPlatform(AuthMethod method) {
+    if (_platform) _platform->ClearAuthorizationCallback();
+    if (method == AuthMethod::Guest) {
+        _platform = std::make_shared<GuestAuth>(_orlant);
+    } else if (method == AuthMethod::GooglePlay) {
+        _platform = std::make_shared<GoogleAuth>(_orlant, _gameServices);
+    } else {
+        throw ArgumentError("unknown auth platform " + EnumToText(method));
+    }
+    _method = method;
+}
+
+void AuthorizationService::AuthorizeOnPlatform() {
+    _idleTimer.Start(PlatformTimeLimit);
+    _idleTimer.OnIdleTimerOver.Subscribe(this, &AuthorizationService::OnPlatformTimeOut);
+    NeedPlatform().SetAuthorizationCallback(_answerHandler);
+    _platform->Authorize();
+}
+
+void AuthorizationService::OnPlatformTimeOut() {
+    _platform->ClearAuthorizationCallback();  // it is too late for an answer
+    auto answer = _answerHandler;
+    answer({"", "", "Platform authorization timed out", "", AuthResultType::Error});
+}
+
+void AuthorizationService::StopWaiting() {
+    _idleTimer.Stop();
+    _idleTimer.OnIdleTimerOver.Unsubscribe(this, &AuthorizationService::OnPlatformTimeOut);
+}
+
+// ---- signing in ----
+
+void AuthorizationService::OnPlatformAnswer(const PlatformAuthorizationResult& result) {
+    StopWaiting();
+    switch (result.Result) {
+        case AuthResultType::Error:
+            Log::Error("The platform's sign-in failed: " + result.Message);
+            StoreAuthMethod(AuthMethod::Guest);
+            return RestartAfter("Error", result.Message + " " + AuthPlatformUtils::GetName(_method));
+        case AuthResultType::Cancelled:
+            StoreAuthMethod(AuthMethod::Guest);
+            return ChoosePlatform();
+        case AuthResultType::Authorized:
+            return OnAuthorized(result);
+    }
+    throw ArgumentOutOfRangeError("result", EnumToText(result.Result));
+}
+
+void AuthorizationService::OnAuthorized(const PlatformAuthorizationResult& result) {
+    _email = result.Email;
+    const StaticGameConfig* config = _staticData.GameConfig();
+    if (config && AuthenticationCache::HasValidCache(config->Server.Version, result.UserId))
+        return HandOver(AuthenticationCache::ReadCryptoKey(), AuthenticationCache::ReadAuthToken());
+    _platform->AuthorizeAtOrlant(result.idToken, result.UserId, {this, &AuthorizationService::OnOrlantAnswer},
+                                 {this, &AuthorizationService::OnOrlantFailed}, _settings.Version);
+}
+
+void AuthorizationService::OnOrlantAnswer(const std::string& cryptoKey, const std::string& authKey) {
+    if (!authKey.empty() || !cryptoKey.empty()) {
+        AuthenticationCache::WriteAuthToken(authKey);
+        AuthenticationCache::WriteCryptoKey(cryptoKey);
+        AuthenticationCache::WriteVersion(_settings.Version);
+        AuthenticationCache::WriteSocialId(NeedPlatform().UserId());
+        AuthenticationCache::WriteCurrentTimeAsCacheTimestamp();
+    }
+    _credentials.OrlantAuthorizationToken = authKey;
+    _credentials.VessikCryptoKey = cryptoKey;
+    HandOver(cryptoKey, authKey);
+}
+
+void AuthorizationService::OnOrlantFailed(const std::string& address, OrlantStatus status, const std::string& message) {
+    Log::Error("ORLANT ERROR! " + address + " " + EnumToText(status) + " " + message);
+    OnOrlantError(status);
+}
+
+void AuthorizationService::HandOver(const std::string& cryptoKey, const std::string& authKey) {
+    _dynamicServer.SetCryptoKey(cryptoKey);
+    _dynamicServer.Authorize(authKey, true);
+}
+
+void AuthorizationService::OnProfile(const std::shared_ptr<ProfileUpdatedData>&) {
+    std::string email = std::exchange(_email, {});
+    if (!email.empty()) _dynamicServer.SendEmail({email});
+}
+
+// ---- linking ----
+
+void AuthorizationService::AuthorizeAtLobby(AuthMethod method) {
+    _previousMethod = _method;
+    SetUpPlatform(method);
+    _answerHandler = {this, &AuthorizationService::OnLinkAnswer};
+    AuthorizeOnPlatform();
+}
+
+void AuthorizationService::OnLinkAnswer(const PlatformAuthorizationResult& result) {
+    StopWaiting();
+    _platform->ClearAuthorizationCallback();
+    if (result.Result != AuthResultType::Authorized) return SetUpPlatform(_previousMethod);
+
+    StoreAuthMethod(_method);
+    AuthenticationCache::Drop();
+    _orlant.LinkAccount(_credentials.OrlantAuthorizationToken, result.idToken, AuthPlatformUtils::GetName(_method),
+                        false, {this, &AuthorizationService::OnLinked}, {this, &AuthorizationService::OnLinkFailed});
+}
+
+void AuthorizationService::OnLinked() {
+    World::Need<Preferences>().Delete(GuestAuth::ID_KEY);
+    RestartAfter("Congratulations",
+                 World::Need<Localization>().Translate("SuccessfullLinkAccount") + AuthPlatformUtils::GetName(_method));
+    _dispatcher.Dispatch(ProfileLinkedEvent{_method});
+}
+
+void AuthorizationService::OnLinkFailed(const std::string&, OrlantStatus status, const std::string& message) {
+    auto& texts = World::Need<Localization>();
+    if (status == OrlantStatus::LINK_ACCOUNT_EXIST) {
+        AuthenticationCache::Drop();
+        return RestartAfter("Warning",
+                            texts.Translate("AccountAlreadyExists") + " " + AuthPlatformUtils::GetName(_method));
+    }
+    SetUpPlatform(_previousMethod);
+    StoreAuthMethod(_previousMethod);  // or the next start would find a stranger's empty profile
+    if (_popups) _popups->Show(UiPanel::PopupInfo, texts.Translate("Error"), message);
+}
+
+/// Once the player has read it, or at once if nobody can tell him.
+void AuthorizationService::RestartAfter(const std::string& headerTerm, const std::string& text) {
+    if (!_popups) return LevelLoadingUtils::ReloadApplication();
+    _popups->Show(UiPanel::PopupMessage, World::Need<Localization>().Translate(headerTerm), text,
+                  {this, [] { LevelLoadingUtils::ReloadApplication(); }});
+}
+
+}  // namespace Corvane::Falvora::Services
