@@ -18,6 +18,7 @@
 #include "flight/FlapsControl.h"
 #include "flight/WingSweepControl.h"
 #include "net/TaurelSceneEntity.h"
+#include "net/signin/AuthorizationElement.h"
 #include "ui/framework/SceneLoaderProgress.h"
 #include "ui/framework/ScreenFade.h"
 
@@ -38,7 +39,7 @@ void AddKnownGameTypes() {
     KnownTypes::Add<TaurelSceneEntity>();
 
     // interface
-    KnownTypes::Add<ScreenFade, SceneLoaderProgress>();
+    KnownTypes::Add<ScreenFade, SceneLoaderProgress, AuthorizationElement>();
 }
 
 }  // namespace Corvane::Falvora

@@ -1,13 +1,10 @@
-#include "core/CoroutineRunner.h"
 #include "core/ErrorReportService.h"
-#include "core/settings/PlayerPreferences.h"
-#include "engine/keeping/Localization.h"
-#include "engine/platform/DesktopPlatform.h"
-#include "engine/ui/Widgets.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Template.h"
+#include "game/GameWorld.h"
 #include "net/ServerReturnWatch.h"
 #include "net/signin/AuthenticationCache.h"
 #include "net/signin/AuthorizationElement.h"
-#include "tests/net/NetworkFixtures.h"
 #include "tests/server/LocalServer.h"
 
 namespace Corvane::Falvora::Server {
@@ -29,69 +26,64 @@ public:
     Callback<> agree;
 };
 
-std::string AssetsWithTypes() {
-    Kite::AddWidgetTypes();
-    Kite::KnownTypes::Add<AuthorizationElement>();
-    return KITE_SOURCE_DIR "/assets";
-}
-
-/// One run of the game up to the player's profile, with the services of its root context.
+/// One run of the game, as a player has it on his device.
 class ClientRun {
 public:
     ClientRun(const std::filesystem::path& device, const std::filesystem::path& serverFolder,
-              const ServerAddress& server)
-        : world(device, &assets) {
-        network.DevelopmentProxies = {"https://127.0.0.1:" + std::to_string(server.gateway) + "/"};
-        network.GatewayCertificate = serverFolder / "gateway.crt";
-        world.Provide(texts);
-        world.Provide<Kite::IDevice>(platform.device);
-        world.rootContext = &context;
-        platform.AddTo(context);
-        context.AddInstance(world.Create("Updater").Add<Updater>());
-        context.AddInstance(world.Create("Routines").Add<CoroutineRunner>()).As<ICoroutineRunner>();
-        context.AddInstance(build);
-        context.AddInstance(network);
-        context.AddInstance<IPopups>(popups);
-        context.Add<Gateways>();
-        context.Add<OrlantAccess>();
-        context.Add<OrlantService>();
-        context.Add<StaticServer>().As<IStaticDataAccessor>();
-        context.Add<VessikAccess>();
-        context.Add<DynamicServer>();
-        context.Add<Services::Credentials>();
-        context.Add<AuthorizationService>().Handles<InitializeEvent>();
-        context.Add<ErrorReportService>();
-        context.Add<ServerReturnWatch>();
-        context.Resolve<ErrorReportService>();
-        context.Resolve<ServerReturnWatch>();
+              const ServerAddress& server, const std::string& version)
+        : game({.assets = KITE_SOURCE_DIR "/assets", .data = device, .clock = clock, .window = nullptr}) {
+        auto network = game.assets.Load<NetworkSettings>("settings/Network");
+        network->DevelopmentProxies = {"https://127.0.0.1:" + std::to_string(server.gateway) + "/"};
+        network->GatewayCertificate = serverFolder / "gateway.crt";
+        game.assets.Load<CoreSettings>("settings/CoreSettings")->Version = version;
+        game.world.scenes->Load("Initial");
+        Frame();
+        started = &Get<StaticServer>();
+        game.world.rootContext->AddInstance<IPopups>(popups);
+        Get<ErrorReportService>().Init(&popups);
+        Get<AuthorizationService>().Init(&popups);
     }
 
     /// As the loading panel does it.
     void Start() {
-        StaticData().Initialize();
-        ASSERT_TRUE(Frames([this] { return StaticData().Initialized(); }));
-        GameServer().Initialize();
+        Get<StaticServer>().Initialize();
+        ASSERT_TRUE(Frames([this] { return Get<StaticServer>().Initialized(); }));
+        Get<DynamicServer>().Initialize();
     }
     /// 0 if there was none.
     int PlayerId() {
-        Frames([this] { return GameServer().Initialized() || !popups.messages.empty(); });
-        return GameServer().CachedPlayer() ? GameServer().CachedPlayer()->Id : 0;
+        Frames([this] { return Get<DynamicServer>().Initialized() || !popups.messages.empty(); });
+        auto profile = Get<DynamicServer>().CachedPlayer();
+        return profile ? profile->Id : 0;
     }
-    StaticServer& StaticData() { return context.Resolve<StaticServer>(); }
-    DynamicServer& GameServer() { return context.Resolve<DynamicServer>(); }
-    AuthorizationService& SignIn() { return context.Resolve<AuthorizationService>(); }
-    bool Frames(const std::function<bool()>& isTrue) { return FramesUntil(world, isTrue, 0.02f); }
-    bool IsRestarting() const { return log.Has(Kite::LogLevel::Error, "Initial"); }
+    /// The application has begun anew.
+    bool IsRestarted() const { return !started || started.IsDestroyed(); }
 
-    Kite::Assets assets = Kite::Assets(AssetsWithTypes());
-    KeepingWorld world;
-    Kite::Localization texts{KITE_SOURCE_DIR "/assets/texts"};
-    Kite::DesktopPlatform& platform = world.AddPart<Kite::DesktopPlatform>();
-    CoreSettings build;
-    NetworkSettings network;
+    void Frame(float seconds = 0.02f) {
+        clock->seconds += seconds;
+        game.Frame();
+    }
+    /// Real sockets have time to do their work.
+    bool Frames(const std::function<bool()>& isTrue, float seconds = 0.02f) {
+        for (int i = 0; i < 3000; ++i) {
+            if (isTrue()) return true;
+            Frame(seconds);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return false;
+    }
+    template <class T>
+    T& Get() {
+        return game.world.rootContext->Resolve<T>();
+    }
+    AuthorizationService& SignIn() { return Get<AuthorizationService>(); }
+
+    std::shared_ptr<Kite::ManualClock> clock = std::make_shared<Kite::ManualClock>();
+    GameWorld game;
+    Kite::DesktopPlatform& platform = game.platform;
     ReadPopups popups;
     Kite::LogCapture log;
-    Kite::Context context{"MAIN"};
+    Kite::Ref<StaticServer> started;
 };
 
 }  // namespace
@@ -103,9 +95,9 @@ protected:
         Start();
     }
     /// Ends the run before.
-    void StartGame() {
+    void StartGame(const std::string& version = "0.0.1") {
         run.reset();
-        run = std::make_unique<ClientRun>(device, folder, Address());
+        run = std::make_unique<ClientRun>(device, folder, Address(), version);
     }
 
     std::filesystem::path device = folder / "device";
@@ -128,13 +120,12 @@ TEST_F(ClientSignIn, WhoDeclinesIsAGuestAndStaysTheSame) {
 }
 
 TEST_F(ClientSignIn, APlatformsPlayerNeedsNoGatewayForADay) {
-    StartGame();
-    run->build.Version = "1";  // that of the server's data
+    StartGame("1");  // the version of the server's data
     run->Start();
     int id = run->PlayerId();
     EXPECT_GT(id, 0);
     EXPECT_TRUE(run->SignIn().IsSecure());
-    EXPECT_FALSE(run->context.Resolve<Services::Credentials>().OrlantAuthorizationToken.empty());
+    EXPECT_FALSE(run->Get<Services::Credentials>().OrlantAuthorizationToken.empty());
     for (const LogLine& line : run->log.Lines()) {
         for (const std::string& secret : {AuthenticationCache::ReadAuthToken(), AuthenticationCache::ReadCryptoKey(),
                                           run->platform.gameServices.IdentityToken()}) {
@@ -142,25 +133,24 @@ TEST_F(ClientSignIn, APlatformsPlayerNeedsNoGatewayForADay) {
         }
     }
 
-    StartGame();
-    run->build.Version = "1";
+    StartGame("1");
     run->Start();
     EXPECT_EQ(run->PlayerId(), id);
-    EXPECT_TRUE(run->context.Resolve<Services::Credentials>().OrlantAuthorizationToken.empty()) << "the cache served";
+    EXPECT_TRUE(run->Get<Services::Credentials>().OrlantAuthorizationToken.empty()) << "the cache served";
 }
 
 TEST_F(ClientSignIn, ASilentPlatformIsGivenUpForAGuest) {
     StartGame();
     run->platform.gameServices.mood = StandInMood::Silent;
     run->Start();
-    for (int i = 0; i < 190; ++i) run->world.Frame(0.1f);
+    for (int i = 0; i < 190; ++i) run->Frame(0.1f);
     EXPECT_TRUE(run->popups.messages.empty());
-    for (int i = 0; i < 20; ++i) run->world.Frame(0.1f);
+    for (int i = 0; i < 20; ++i) run->Frame(0.1f);
     ASSERT_EQ(run->popups.messages, std::vector<std::string>{"Error: Platform authorization timed out google-token"});
-    EXPECT_FALSE(run->IsRestarting());
+    EXPECT_FALSE(run->IsRestarted());
     run->popups.agree();
-    run->world.Frame();
-    EXPECT_TRUE(run->IsRestarting());
+    run->Frame();
+    EXPECT_TRUE(run->IsRestarted());
 
     StartGame();
     run->Start();
@@ -175,7 +165,7 @@ TEST_F(ClientSignIn, AGuestLinksHisProfileWithAnAccount) {
     int id = run->PlayerId();
 
     run->SignIn().AuthorizeAtLobby(AuthMethod::GooglePlay);  // he changes his mind
-    run->world.Frames(30);
+    for (int i = 0; i < 30; ++i) run->Frame();
     EXPECT_EQ(run->SignIn().GetAuthMethod(), AuthMethod::Guest);
 
     run->platform.gameServices.mood = StandInMood::Friendly;
@@ -210,7 +200,8 @@ TEST_F(ClientSignIn, TheMenuLinksAnAccountAndSignsOut) {
     run->Start();
     run->PlayerId();
     auto createElement = [this]() -> AuthorizationElement& {
-        return run->world.Instantiate<AuthorizationElement>(*run->assets.Load<Kite::Template>("ui/menu/AccountLink"));
+        return run->game.world.Instantiate<AuthorizationElement>(
+            *run->game.assets.Load<Kite::Template>("ui/menu/AccountLink"));
     };
     auto textOf = [](AuthorizationElement& element, const char* name) {
         return element.Object().FindBelow(name)->Get<Kite::Text>()->GetText();
@@ -242,20 +233,20 @@ TEST_F(ClientSignIn, ErrorsAreToldInPlainWords) {
     StartGame();
     auto told = [this](int code) {
         run->popups.messages.clear();
-        run->GameServer().OnError(VessikError(code), "reason");
+        run->Get<DynamicServer>().OnError(VessikError(code), "reason");
         return run->popups.messages.empty() ? "" : run->popups.messages.back();
     };
     EXPECT_EQ(told(24) + told(2501) + told(2503), "");
-    EXPECT_EQ(told(9998), "Error: " + run->texts.Translate("Errors/TcpConnectionError"));
-    EXPECT_EQ(told(2108), "Error 2108: " + run->texts.Translate("Errors/RoomCreateError") + " reason");
-    EXPECT_EQ(told(10), "Error 10: " + run->texts.Translate("Errors/CannotEquipGadget") + " reason");
+    EXPECT_EQ(told(9998), "Error: " + run->game.texts.Translate("Errors/TcpConnectionError"));
+    EXPECT_EQ(told(2108), "Error 2108: " + run->game.texts.Translate("Errors/RoomCreateError") + " reason");
+    EXPECT_EQ(told(10), "Error 10: " + run->game.texts.Translate("Errors/CannotEquipGadget") + " reason");
     EXPECT_EQ(told(1000), "Error 1000:  reason");
 
     EXPECT_EQ(told(404), "Error: Your version 0.0.1 is too old. Please get the new one from the store.");
     run->popups.agree();
     EXPECT_TRUE(run->platform.record.Has("OpenStorePage"));
-    run->StaticData().OnOrlantError(OrlantStatus::INVALID_PARAMETERS_2);
-    EXPECT_EQ(run->popups.messages.back(), "Error: " + run->texts.Translate("Errors/UnknownError"));
+    run->Get<StaticServer>().OnOrlantError(OrlantStatus::INVALID_PARAMETERS_2);
+    EXPECT_EQ(run->popups.messages.back(), "Error: " + run->game.texts.Translate("Errors/UnknownError"));
 }
 
 TEST_F(ClientSignIn, TheGameStartsOnceTheServerIsThere) {
@@ -263,15 +254,14 @@ TEST_F(ClientSignIn, TheGameStartsOnceTheServerIsThere) {
     options.commandPort = Address().commands;
     StartGame();
     Stop();
-    run->StaticData().Initialize();
+    run->Get<StaticServer>().Initialize();
     ASSERT_TRUE(run->Frames([&] { return !run->popups.messages.empty(); }));
     EXPECT_EQ(run->popups.messages[0].rfind("Error: The servers can't be reached.", 0), 0u);
-    for (int i = 0; i < 60; ++i) run->world.Frame(0.1f);
-    EXPECT_FALSE(run->IsRestarting());
+    for (int i = 0; i < 60; ++i) run->Frame(0.1f);
+    EXPECT_FALSE(run->IsRestarted());
 
     Start();
-    ASSERT_TRUE(FramesUntil(
-        run->world, [&] { return run->IsRestarting(); }, 0.1f));
+    ASSERT_TRUE(run->Frames([&] { return run->IsRestarted(); }, 0.1f));
     EXPECT_EQ(run->popups.messages.size(), 1u) << "he is told once";
 }
 

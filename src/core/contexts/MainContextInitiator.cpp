@@ -1,10 +1,13 @@
 #include "core/contexts/MainContextInitiator.h"
 
+#include "core/AbTestsService.h"
 #include "core/CoroutineRunner.h"
+#include "core/ErrorReportService.h"
 #include "core/PermissionManager.h"
 #include "core/SceneLoader.h"
 #include "core/SessionMeter.h"
 #include "core/SkinManager.h"
+#include "core/StartProfileFixer.h"
 #include "core/TimeManager.h"
 #include "core/Updater.h"
 #include "core/contexts/ContextNames.h"
@@ -15,7 +18,7 @@
 #include "data/tables/ShopOfferTable.h"
 #include "engine/platform/DesktopPlatform.h"
 #include "engine/scene/World.h"
-#include "net/OrlantService.h"
+#include "net/ServerReturnWatch.h"
 #include "presentation/sound/SoundSettingType.h"
 #include "ui/framework/ScreenFade.h"
 
@@ -61,6 +64,9 @@ void MainContextInitiator::RegisterServices(Context& context) {
     context.Add<OrlantService>();
     context.Add<Credentials>();
     context.Add<VessikAccess>();
+    context.Add<AuthorizationService>().Handles<InitializeEvent>();
+    context.Add<ErrorReportService>();
+    context.Add<ServerReturnWatch>();
     RegisterGameData(context);
 
     context.AddInstance(CreateKept<CoroutineRunner>(_coroutineRunner)).As<ICoroutineRunner>();
@@ -68,6 +74,11 @@ void MainContextInitiator::RegisterServices(Context& context) {
     context.AddInstance(CreateKept<ScreenFade>(_screenFade));
     context.AddInstance(CreateKept<SceneLoader>(_sceneLoader));
     context.AddInstance(CreateKept<TimeManager>(_timeManager));
+
+    // These listen from the start.
+    context.Resolve<ErrorReportService>();
+    context.Resolve<ServerReturnWatch>();
+    context.Resolve<AbTestsService>();
 }
 
 void MainContextInitiator::RegisterGameData(Context& context) {
@@ -97,6 +108,8 @@ void MainContextInitiator::RegisterGameData(Context& context) {
     context.Add<ChestsApi>();
     context.Add<PlayerProfile>().As<IChestOwner>();
     context.Add<RoomManager>();
+    context.Add<StartProfileFixer>();
+    context.Add<AbTestsService>();
 }
 
 void MainContextInitiator::OnStart() {
