@@ -6,8 +6,8 @@
 
 namespace Corvane::Falvora::Services {
 
-/// Lets the game start by itself once the servers are there: when one of them can't be reached during the start, it asks
-/// for the address book every few seconds, and begins anew as soon as that answers.
+/// Lets the game start by itself once the servers are there: when one of them can't be reached during the start, it
+/// asks for the address book every few seconds, and begins anew as soon as that answers.
 class ServerReturnWatch : public Tracked {
 public:
     static constexpr float Interval = 5;  // seconds

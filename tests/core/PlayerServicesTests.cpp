@@ -42,8 +42,9 @@ TEST_F(PlayerServicesTest, ASingleAircraftIsEquippedBeforeTheGameBegins) {
     fixer.Initialize();
     EXPECT_EQ(tutorial.validations, 1);
     EXPECT_FALSE(fixer.Initialized());
-    EXPECT_EQ(Commands(), std::vector<std::string>{
-                              R"({"controller":"UserItemSlotSet","params":{"item_id":5,"slot_idx":0,"item_set_id":10}})"});
+    EXPECT_EQ(Commands(),
+              std::vector<std::string>{
+                  R"({"controller":"UserItemSlotSet","params":{"item_id":5,"slot_idx":0,"item_set_id":10}})"});
     server.OnItemUpdated(std::make_shared<RawProfileItemData>());
     EXPECT_TRUE(fixer.Initialized());
 }

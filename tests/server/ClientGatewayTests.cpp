@@ -222,7 +222,8 @@ TEST_F(ClientGatewayTest, TheLastSignInHoldsForADay) {
 
     write();
     AuthenticationCache::Drop();
-    EXPECT_FALSE(world.secrets.Has(PlayerPreferences::CACHE_AUTH_TOKEN) || world.secrets.Has(PlayerPreferences::CACHE_CRYPTO_KEY));
+    EXPECT_FALSE(world.secrets.Has(PlayerPreferences::CACHE_AUTH_TOKEN) ||
+                 world.secrets.Has(PlayerPreferences::CACHE_CRYPTO_KEY));
     EXPECT_TRUE(AuthenticationCache::IsNoKey(PlayerPreferences::CACHE_AUTH_DATE));
 }
 

@@ -7,8 +7,8 @@
 
 namespace Corvane::Falvora::Services {
 
-/// On a panel of the menu: whether the player's profile is linked with an account, and the button that links it or signs
-/// out of it.
+/// On a panel of the menu: whether the player's profile is linked with an account, and the button that links it or
+/// signs out of it.
 class AuthorizationElement : public Component {
 public:
     static void Describe(Type<AuthorizationElement>& type);
