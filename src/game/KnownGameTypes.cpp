@@ -1,5 +1,9 @@
 #include "game/KnownGameTypes.h"
 
+#include "battle/MapCenter.h"
+#include "battle/projectiles/Projectile.h"
+#include "battle/spawning/SpawnManager.h"
+#include "battle/weapons/WeaponEquipBase.h"
 #include "core/CoroutineRunner.h"
 #include "core/MenuPerformance.h"
 #include "core/SceneLoader.h"
@@ -8,6 +12,7 @@
 #include "core/contexts/MainContextInitiator.h"
 #include "core/contexts/MenuContextInitiator.h"
 #include "core/contexts/StartContextInitiator.h"
+#include "core/scene/GameLayers.h"
 #include "core/scene/Optimizer.h"
 #include "core/scene/PostProcessOptimizer.h"
 #include "core/scene/SmallComponents.h"
@@ -19,12 +24,18 @@
 #include "flight/WingSweepControl.h"
 #include "net/TaurelSceneEntity.h"
 #include "net/signin/AuthorizationElement.h"
+#include "presentation/dolls/AircraftDollDataHolder.h"
+#include "presentation/dolls/MothershipDollDataHolder.h"
+#include "presentation/dolls/StructureDollDataHolder.h"
+#include "presentation/sound/VoiceController.h"
 #include "ui/framework/SceneLoaderProgress.h"
 #include "ui/framework/ScreenFade.h"
 
 namespace Corvane::Falvora {
 
 void AddKnownGameTypes() {
+    GameLayers::SetNames();
+
     // core
     KnownTypes::Add<MainContextInitiator, StartContextInitiator, MenuContextInitiator, BattleContextInitiator>();
     KnownTypes::Add<CoroutineRunner, MenuPerformance, SceneLoader, TimeManager>();
@@ -35,8 +46,14 @@ void AddKnownGameTypes() {
     KnownTypes::Add<PhysicalAircraft, AircraftControlModule, FlapsControl, WingSweepControl>();
     KnownTypes::Add<Engine, ImitationSurface, Airscrew, AircraftLiftSurface, AircraftStabilizer>();
 
-    // battle
-    KnownTypes::Add<TaurelSceneEntity>();
+    // units and battles
+    KnownTypes::Add<Unit, Projectile, TaurelSceneEntity>();
+    KnownTypes::Add<MapCenter, SpawnManager, SpawnGroup, AircraftSpawnPoint>();
+    KnownTypes::Add<Cannon, Missiles, WeaponPylon, WeaponMuzzle>();
+
+    // visual models and sound
+    KnownTypes::Add<AircraftDollDataHolder, StructureDollDataHolder, MothershipDollDataHolder>();
+    KnownTypes::Add<VoiceController>();
 
     // interface
     KnownTypes::Add<ScreenFade, SceneLoaderProgress, AuthorizationElement>();

@@ -2,7 +2,7 @@
 
 namespace Corvane::Falvora {
 
-GameServerTest::GameServerTest() {
+GameServerTest::GameServerTest(Assets* assets) : world(folder, assets) {
     tables.Initialize();
     tables.data.gameConfig.Server.IP = "127.0.0.1";
     tables.data.gameConfig.Server.Port = listener.Port();

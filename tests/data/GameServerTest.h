@@ -14,7 +14,7 @@ namespace Corvane::Falvora {
 /// The client's picture of the game server. The test says what the server says, and reads the commands at a socket.
 class GameServerTest : public FolderTest {
 protected:
-    GameServerTest();
+    explicit GameServerTest(Assets* assets = nullptr);
     ~GameServerTest() override { channel.Dispose(); }
 
     void Say(const std::string& action, const std::string& data) { channel.OnResponse(action, Json::Parse(data)); }
@@ -29,7 +29,7 @@ protected:
         Commands();
     }
 
-    KeepingWorld world{folder};
+    KeepingWorld world;
     TcpListener listener{"127.0.0.1", 0};
     std::optional<TcpSocket> peer;
     std::optional<Vessik::MessageBuffer> reader;

@@ -1,0 +1,121 @@
+#include "battle/spawning/SpawnManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Random.h"
+#include "engine/scene/World.h"
+#include "flight/PhysicalAircraft.h"
+#include "units/targets/Target.h"
+
+namespace Corvane::Falvora::Battle {
+
+void SpawnManager::Init(BattleSettings& battleSettings, TargetsManager& targets, RoomManager& roomManager,
+                        IEntitiesCreator& entitiesManager, AbTestsService& abTestsService) {
+    _battleSettings = &battleSettings;
+    _targets = &targets;
+    _roomManager = &roomManager;
+    _entitiesCreator = &entitiesManager;
+    _abTestsService = &abTestsService;
+}
+
+// ---- the map's points ----
+
+void SpawnManager::OnCreate() {
+    for (auto& child : Object().Children()) {
+        auto* group = child->Get<SpawnGroup>();
+        if (!group) continue;
+        if (_spawnGroups.Contains(group->GameMode()))
+            throw InvalidOperationError("Duplicate group for " + EnumToText(group->GameMode()) + " mode.");
+        _spawnGroups.Add(group->GameMode(), group);
+    }
+}
+
+void SpawnManager::Initialize() {
+    const bool isForBeginners = _battleSettings->Mode == VessikRoomType::BeginnerTdm;
+    const auto mode = isForBeginners ? VessikRoomType::TeamDeathMatch : _battleSettings->Mode;
+    if (auto* group = _spawnGroups.Find(mode)) {
+        _spawnPoints = (*group)->SpawnPoints();
+    } else {
+        _spawnPoints = {&CreateDefaultPoint("DefaultSpawnPoint0", {0, 1000, 0}, 0),
+                        &CreateDefaultPoint("DefaultSpawnPoint1", {0, 1000, 1000}, 1)};
+    }
+    _initialized = !_spawnPoints.empty();
+    OnInitialized();
+}
+
+AircraftSpawnPoint& SpawnManager::CreateDefaultPoint(const std::string& name, const Vector3& position, int team) {
+    SceneObject& object = GetWorld().Create(name);
+    object.SetPosition(position);
+    auto& point = object.Add<AircraftSpawnPoint>();
+    point.SetTeam(team);
+    point.initialSpeed = 150;
+    point.initialEnginePower = 0.5f;
+    return point;
+}
+
+AircraftSpawnPoint* SpawnManager::GetSpawnPoint(int team) const {
+    std::vector<AircraftSpawnPoint*> candidates;
+    for (auto& point : _spawnPoints)
+        if ((team < 0 || point->Team() == team) && IsFree(*point)) candidates.push_back(point.Get());
+    return candidates.empty() ? nullptr : Random::Shared().Element(candidates);
+}
+
+bool SpawnManager::IsFree(const SpawnPoint& point) const {
+    const Vector3 position = point.Object().Position();
+    return std::ranges::all_of(_targets->AllTargets(), [&](const Ref<Target>& target) {
+        return LengthSquared(target->Position() - position) >= MAX_SQR_DISTANCE;
+    });
+}
+
+// ---- aircraft ----
+
+void SpawnManager::Spawn(int aircraftId, UnitControlType controlType, int userId, int teamId) {
+    StartRoutine(SpawnWhenFree(aircraftId, controlType, userId, teamId));
+}
+
+Routine SpawnManager::SpawnWhenFree(int aircraftId, UnitControlType controlType, int userId, int teamId) {
+    AircraftSpawnPoint* point = nullptr;
+    while (!point) {
+        co_await NextFrame();
+        if (_roomManager->Finished()) co_return;
+        point = GetSpawnPoint(teamId);
+    }
+    const bool isElsewhere = controlType == UnitControlType::AircraftUser && _playerSpawnPointOverride;
+    const SceneObject& place = isElsewhere ? *_playerSpawnPointOverride : point->Object();
+    Unit& unit = CreateAt(place, aircraftId, controlType, userId);
+    unit.Data()->Status().TeamId = teamId;
+    StartRoutine(Arrive(point, &unit));
+}
+
+/// Up to so far from the point, to any side, all from one draw.
+static Vector3 RandomPointNear(const Vector3& point, float distance) {
+    const double draw = Random::Shared().Next();
+    const auto angle = [draw](double factor) {
+        const double turns = draw * factor;
+        return static_cast<float>((turns - std::floor(turns)) * 360 - 180);
+    };
+    return point + FromEulerDegrees(angle(1000), angle(1000000), 0) * Axis::Forward * (static_cast<float>(draw) * distance);
+}
+
+Unit& SpawnManager::CreateAt(const SceneObject& place, int aircraftId, UnitControlType controlType, int userId) {
+    if (_playerAircraftOverride && controlType == UnitControlType::AircraftUser) {
+        return _entitiesCreator->CreateUnit(userId, _playerAircraftOverride, controlType, place.Position(),
+                                            place.Rotation());
+    }
+    return _entitiesCreator->CreateUnit(userId, aircraftId, controlType, RandomPointNear(place.Position(), SPREAD),
+                                        place.Rotation());
+}
+
+/// The unit's model and controllers take some frames.
+Routine SpawnManager::Arrive(Ref<SpawnPoint> point, Ref<Unit> unit) {
+    while (!unit.IsDestroyed() && !unit->Initialized()) co_await NextFrame();
+    if (unit.IsDestroyed()) co_return;
+    if (unit->Data()->Status().isLocalPlayer) {
+        FlightInput& input = unit->Doll()->Get<PhysicalAircraft>()->AircraftInput();
+        input.SuperCasual = _abTestsService->UseSuperCasualControls();
+    }
+    unit->OnSpawn(*point);
+    OnUnitSpawned(*unit, *point);
+}
+
+}  // namespace Corvane::Falvora::Battle

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "battle/BattleSettings.h"
+#include "battle/TargetsManager.h"
+#include "battle/spawning/SpawnGroup.h"
+#include "core/AbTestsService.h"
+#include "core/Initializable.h"
+#include "units/IEntitiesCreator.h"
+
+namespace Corvane::Falvora::Battle {
+
+/// Brings units into the battle at the map's spawn points. Its object holds a `SpawnGroup` for each game mode.
+class SpawnManager : public Component, public Initializable {
+public:
+    void Init(BattleSettings& battleSettings, TargetsManager& targets, RoomManager& roomManager,
+              IEntitiesCreator& entitiesManager, AbTestsService& abTestsService);
+    /// Takes the points of the battle's mode. Without a spawn point it isn't `Initialized`.
+    void Initialize() override;
+
+    /// One of the user's aircraft, as soon as there is a free point; nothing any more once the battle is over.
+    void Spawn(int aircraftId, UnitControlType controlType, int userId, int teamId);
+    /// Any point of that team with nobody near it, or none. A negative team may use all.
+    AircraftSpawnPoint* GetSpawnPoint(int team) const;
+
+    // The tutorial may say what the player flies and where he begins.
+    void OverridePlayerAircraft(std::shared_ptr<Aircraft> newAircraft) { _playerAircraftOverride = newAircraft; }
+    void RemovePlayerAircraftOverride() { _playerAircraftOverride = nullptr; }
+    bool HasAircraftOverride() const { return _playerAircraftOverride != nullptr; }
+    void OverridePlayerSpawnPoint(SceneObject& place) { _playerSpawnPointOverride = &place; }
+    void RemovePlayerSpawnPointOverride() { _playerSpawnPointOverride = nullptr; }
+
+    Event<Unit&, SpawnPoint&> OnUnitSpawned;
+
+    void OnCreate() override;
+
+private:
+    static constexpr float MAX_SQR_DISTANCE = 250000;  // of 500 m
+    static constexpr float SPREAD = 100;               // m around the point
+
+    AircraftSpawnPoint& CreateDefaultPoint(const std::string& name, const Vector3& position, int team);
+    bool IsFree(const SpawnPoint& point) const;
+    Routine SpawnWhenFree(int aircraftId, UnitControlType controlType, int userId, int teamId);
+    Unit& CreateAt(const SceneObject& place, int aircraftId, UnitControlType controlType, int userId);
+    Routine Arrive(Ref<SpawnPoint> point, Ref<Unit> unit);
+
+    std::vector<Ref<AircraftSpawnPoint>> _spawnPoints;
+    Dictionary<VessikRoomType, Ref<SpawnGroup>> _spawnGroups;
+    TargetsManager* _targets = nullptr;
+    IEntitiesCreator* _entitiesCreator = nullptr;
+    BattleSettings* _battleSettings = nullptr;
+    RoomManager* _roomManager = nullptr;
+    AbTestsService* _abTestsService = nullptr;
+    std::shared_ptr<Aircraft> _playerAircraftOverride;
+    Ref<SceneObject> _playerSpawnPointOverride;
+};
+
+}  // namespace Corvane::Falvora::Battle

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <array>
+#include <string_view>
+#include <utility>
+
+#include "engine/scene/Layers.h"
+
+namespace Corvane::Falvora {
+
+/// The layers of the game's objects, besides the engine's own "Default" and "Water".
+namespace GameLayers {
+
+inline constexpr int LocalPlayer = 8;  // all that belongs to the player's aircraft
+inline constexpr int Enemy = 9;        // all other units, allies included
+inline constexpr int Distortion = 10;  // heat haze
+inline constexpr int Projectile = 11;
+inline constexpr int Hide_1 = 12;  // scenery that is seen from near only: the nearest ...
+inline constexpr int Hide_2 = 13;
+inline constexpr int Hide_3 = 14;  // ... and the farthest
+
+/// Before any file is read that names one.
+inline void SetNames() {
+    for (auto [layer, name] : std::array<std::pair<int, std::string_view>, 7>{{{LocalPlayer, "LocalPlayer"},
+                                                                             {Enemy, "Enemy"},
+                                                                             {Distortion, "Distortion"},
+                                                                             {Projectile, "Projectile"},
+                                                                             {Hide_1, "Hide_1"},
+                                                                             {Hide_2, "Hide_2"},
+                                                                             {Hide_3, "Hide_3"}}})
+        Kite::Layers::SetName(layer, name);
+}
+
+}  // namespace GameLayers
+}  // namespace Corvane::Falvora

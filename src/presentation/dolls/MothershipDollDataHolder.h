@@ -1,0 +1,33 @@
+#pragma once
+
+#include "presentation/dolls/DollDataHolder.h"
+#include "units/ItemSlot.h"
+
+namespace Corvane::Falvora {
+
+inline namespace Effects {
+class AircraftEngine;
+}
+
+inline namespace Units {
+
+class MothershipDollDataHolder : public DollDataHolder {
+public:
+    using Base = DollDataHolder;
+
+    /// Places of its guns and launchers.
+    const std::vector<ItemSlot>& Slots() const { return _slots; }
+    /// The area in which friends are repaired is made below it.
+    SceneObject* RestorePoint() const { return _restorePoint.Get(); }
+    const Effect& RestoreAreaPrefab() const { return _restoreAreaPrefab; }
+
+    static void Describe(Type<MothershipDollDataHolder>& type);
+
+private:
+    std::vector<ItemSlot> _slots;
+    Ref<SceneObject> _restorePoint;
+    Effect _restoreAreaPrefab;
+};
+
+}  // namespace Units
+}  // namespace Corvane::Falvora

@@ -1,0 +1,66 @@
+#include "presentation/sound/VoiceController.h"
+
+#include <algorithm>
+
+#include "engine/base/Random.h"
+#include "engine/sound/AudioSource.h"
+
+namespace Corvane::Falvora::Sound {
+
+void Voice::Describe(Type<Voice>& type) {
+    type.Fields<&Voice::Id, &Voice::_voices>();
+}
+
+void VoiceController::Describe(Type<VoiceController>& type) {
+    type.Fields<&VoiceController::_voiceAduioSource, &VoiceController::_voicesReferences>();
+}
+
+void VoiceController::Init(BattleUnitsHolder& unitsHolder, RoomManager& roomManager) {
+    _unitsHolder = &unitsHolder;
+    _roomManager = &roomManager;
+}
+
+void VoiceController::OnStart() {
+    PlayVoice(VoiceId::ReadyToTakeOff, true);
+    _roomManager->OnBattleFinished.Subscribe(this, &VoiceController::OnBattleFinished);
+    _unitsHolder->OnPlayerUpdated.Subscribe(this, &VoiceController::OnPlayerUpdated);
+    if (Unit* player = _unitsHolder->Player()) OnPlayerUpdated(nullptr, *player);
+}
+
+void VoiceController::OnPlayerUpdated(Unit* previous, Unit& current) {
+    if (previous) previous->EventsManager().OnRepair.Unsubscribe(this, &VoiceController::OnRepair);
+    current.EventsManager().OnRepair.Subscribe(this, &VoiceController::OnRepair);
+    _currentUnit = &current;
+}
+
+void VoiceController::PlayVoice(VoiceId voiceName, bool checkForDublicated) {
+    const auto voice = std::find_if(_voicesReferences.begin(), _voicesReferences.end(),
+                                    [&](const Voice& reference) { return reference.Id == voiceName; });
+    if (voice == _voicesReferences.end()) return;
+    const bool isWaiting = std::find(_voiceProcessorList.begin(), _voiceProcessorList.end(), &*voice) !=
+                           _voiceProcessorList.end();
+    if (!checkForDublicated || !isWaiting) _voiceProcessorList.push_back(&*voice);
+}
+
+void VoiceController::OnFrame() {
+    if (_voiceAduioSource->IsPlaying()) return;
+    PlayNext();
+    CheckAltitude();
+}
+
+void VoiceController::PlayNext() {
+    if (_voiceProcessorList.empty()) return;
+    const Voice& next = *_voiceProcessorList.front();
+    _voiceProcessorList.erase(_voiceProcessorList.begin());
+    if (!next._voices.empty()) _voiceAduioSource->PlayOnce(Random::Shared().Element(next._voices));
+}
+
+void VoiceController::CheckAltitude() {
+    if (!_currentUnit || _currentUnit->Data()->Status().IsDead) return;
+    const int altitude = static_cast<int>(_currentUnit->Data()->Flight()->RadioAltitude);
+    if (altitude < 2 || altitude > 130 || Time::Now() - _lastAltitudeMessage <= MESSAGE_INTERVAL) return;
+    _lastAltitudeMessage = Time::Now();
+    PlayVoice(VoiceId::LowAltitude, true);
+}
+
+}  // namespace Corvane::Falvora::Sound

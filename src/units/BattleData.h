@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "battle/HitData.h"
+#include "engine/scene/Event.h"
+
+namespace Corvane::Falvora {
+
+inline namespace Battle {
+class Projectile;
+}
+
+inline namespace Units {
+
+/// What a unit has suffered and dealt in its life, and the homing missiles that are after it.
+class BattleData {
+public:
+    void RegisterIncomingHit(const HitRef& hit) { _incomingHits.push_back(hit); }
+    void RegisterOutcomingHit(const HitRef& hit);
+    /// None if it was never hit.
+    HitRef LastHit() const { return _incomingHits.empty() ? nullptr : _incomingHits.back(); }
+    const std::vector<HitRef>& IncomingHits() const { return _incomingHits; }
+    const std::vector<HitRef>& OutcomingHits() const { return _outcomingHits; }
+
+    // Each missile counts once.
+    void RegisterMissile(Projectile& missile);
+    void UnregisterMissile(Projectile& missile);
+    const std::vector<Ref<Projectile>>& RegistratedMissiles() const { return _registratedMissiles; }
+
+    Event<const HitRef&> OnOutcomingHit;
+    Event<Projectile&> OnProjectileRegistrated;
+    Event<Projectile&> OnProjectileUnregistrated;
+
+private:
+    std::vector<HitRef> _incomingHits, _outcomingHits;
+    std::vector<Ref<Projectile>> _registratedMissiles;
+};
+
+}  // namespace Units
+}  // namespace Corvane::Falvora

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "units/Unit.h"
+
+namespace Corvane::Falvora::Units {
+inline namespace Initializers {
+
+// They give a unit its controllers, once its model is there and before `Unit::Init`. A unit that goes on in another
+// hand gets them anew, after `Unit::RemoveControllers`. The order counts: it is that of all that the controllers are
+// told.
+
+namespace UnitInitializer {
+/// Those of the control type; throws ArgumentOutOfRangeError for a type that units don't have.
+void InitUnit(Unit& unit, UnitControlType controlType);
+}  // namespace UnitInitializer
+
+/// An aircraft that is flown on this device.
+namespace ControlledUnitInitializer {
+void InitUnit(Unit& unit, bool isBot);
+}
+
+/// An aircraft that another client flies.
+namespace AircraftNetworkInitializer {
+void InitUnit(Unit& unit);
+}
+
+/// The aircraft in the hangar.
+namespace MenuUnitInitializer {
+void InitUnit(Unit& unit);
+}
+
+}  // namespace Initializers
+}  // namespace Corvane::Falvora::Units

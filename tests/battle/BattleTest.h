@@ -1,0 +1,99 @@
+#pragma once
+
+#include "battle/BattleUnitsHolder.h"
+#include "battle/EnemyVisibilityService.h"
+#include "battle/IBotDifficulty.h"
+#include "battle/OfflineEntitiesCreator.h"
+#include "battle/TargetsManager.h"
+#include "battle/UnitsCreationListener.h"
+#include "core/AbTestsService.h"
+#include "core/CoroutineRunner.h"
+#include "engine/EngineTypes.h"
+#include "flight/PhysicalAircraft.h"
+#include "game/KnownGameTypes.h"
+#include "tests/data/GameServerTest.h"
+
+namespace Corvane::Falvora {
+
+/// An offline battle of the player (user 500, team 0) and computer pilots (from 501 on; the odd ones in team 1), in an
+/// empty sky. Everybody flies a Finch with a cannon and missiles, whose models lie beside the tests.
+///
+///     Unit& unit = Create(500);
+///     Start();
+class BattleTest : public GameServerTest, public IBotDifficulty {
+protected:
+    BattleTest() : GameServerTest(&TestModels()) {
+        tables.data.gameData.MapTemplates = {{1, Map(1, "Sky", "Sky")}};
+        SignIn();
+        rooms.StartOffline(VessikRoomType::TeamDeathMatch, "Sky", 0, 0);
+        sceneLoader.StopRoutines();
+        rooms.OnSceneReady();
+
+        world.rootContext = &context;
+        context.AddInstance(static_cast<IBotDifficulty&>(*this));
+        context.AddInstance(battleSettings);
+        context.AddInstance(rooms);
+        context.AddInstance(profile);
+        context.AddInstance(updater);
+        context.AddInstance(world.Create("Routines").Add<CoroutineRunner>()).As<ICoroutineRunner>();
+        context.Add<AbTestsService>();
+        context.Add<DollsManager>();
+        context.Add<TargetsManager>();
+        context.Add<EnemyVisibilityService>();
+        context.Add<BattleUnitsHolder>();
+        context.Add<OfflineEntitiesCreator>().As<IEntitiesCreator>();
+        context.Add<UnitsCreationListener>();
+        context.Resolve<UnitsCreationListener>().Initialize();
+    }
+
+    /// As at the end of a scene, the units go before the services.
+    ~BattleTest() override {
+        std::vector<SceneObject*> left;
+        for (auto& object : world.scenes->Active().Objects())
+            if (object->Get<Unit>()) left.push_back(object.get());
+        for (SceneObject* unit : left) unit->Destroy();
+        world.Frame();
+    }
+
+    static Assets& TestModels() {
+        static Assets models = [] {
+            AddEngineTypes();
+            AddKnownGameTypes();
+            KnownTypes::Add<PhysicalAircraft>();
+            return Assets(KITE_SOURCE_DIR "/tests/units/assets");
+        }();
+        return models;
+    }
+
+    /// Without model and controllers as yet.
+    Unit& Create(int userId, const Vector3& position = {0, 1000, 0},
+                 UnitControlType controlType = UnitControlType::AircraftBot) {
+        const auto owner = rooms.GetPlayer(userId);
+        Unit& unit = creator().CreateUnit(userId, owner->Aircrafts().at(0), controlType, position, NoRotation);
+        unit.Data()->Status().TeamId = owner->Team();
+        return unit;
+    }
+    /// Until everybody is ready, with weapons.
+    void Start() { world.Frames(20); }
+
+    OfflineEntitiesCreator& creator() { return context.Resolve<OfflineEntitiesCreator>(); }
+    BattleUnitsHolder& units() { return context.Resolve<BattleUnitsHolder>(); }
+
+    static HitRef MakeHit(int attacker, float damage) {
+        auto hit = std::make_shared<HitData>();
+        hit->AttackerId = attacker;
+        hit->Damage = damage;
+        return hit;
+    }
+
+    float CalculateDifficultyOfBot(int) override { return difficulty; }
+    float difficulty = 1;
+
+    BattleSettings battleSettings;
+    MapsTable maps{tables.data};
+    SceneLoader& sceneLoader = world.Create("SceneLoader").Add<SceneLoader>();
+    RoomManager rooms{tables.data, server, battleSettings, profile, sceneLoader, maps, tables.manager};
+    Context context{"BATTLE"};
+};
+
+}  // namespace Corvane::Falvora
