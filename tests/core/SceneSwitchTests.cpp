@@ -112,6 +112,7 @@ TEST_F(SceneSwitch, BattleEventsGoThroughTheServerOnlyOnline) {
         auto& battle = world.Create("Battle").Add<BattleContextInitiator>();
         auto& events = battle.CurrentContext()->Resolve<IBattleEventsSyncronizer>();
         EXPECT_EQ(&events == &server, isOnline);
+        if (!isOnline) battle.CurrentContext()->ResolveAll();
         battle.Destroy();
         world.Frame();
     }

@@ -4,12 +4,30 @@
 
 namespace Corvane::Falvora {
 
+inline namespace Battle {
+class MapCenter;
+class SpawnManager;
+}  // namespace Battle
+
+inline namespace Sound {
+class VoiceController;
+}
+
 /// A battle on one of the maps.
 class BattleContextInitiator : public BInjectInitiator {
 public:
     using Base = BInjectInitiator;
 
     void OnCreate() override;
+    static void Describe(Type<BattleContextInitiator>& type);
+
+private:
+    void RegisterServices(Context& context);
+
+    // Parts of the map. Each may be missing.
+    Ref<SpawnManager> _spawnManager;
+    Ref<MapCenter> _mapCenter;
+    Ref<VoiceController> _voiceController;
 };
 
 }  // namespace Corvane::Falvora
