@@ -26,6 +26,7 @@
 #include "net/signin/AuthorizationElement.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
 #include "presentation/dolls/MothershipDollDataHolder.h"
+#include "presentation/dolls/ProjectileDollDataHolder.h"
 #include "presentation/dolls/StructureDollDataHolder.h"
 #include "presentation/sound/VoiceController.h"
 #include "ui/framework/SceneLoaderProgress.h"
@@ -50,6 +51,7 @@ void AddKnownGameTypes() {
     KnownTypes::Add<Unit, Projectile, TaurelSceneEntity>();
     KnownTypes::Add<MapCenter, SpawnManager, SpawnGroup, AircraftSpawnPoint>();
     KnownTypes::Add<Cannon, Missiles, WeaponPylon, WeaponMuzzle>();
+    KnownTypes::Add<ProjectileDollDataHolder>();
 
     // visual models and sound
     KnownTypes::Add<AircraftDollDataHolder, StructureDollDataHolder, MothershipDollDataHolder>();

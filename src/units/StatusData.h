@@ -95,7 +95,6 @@ public:
 private:
     explicit StatusData(float maxHealth);
 
-    float _aircraftMass = 0;  // kg
     float _maxFuel = 0;
     float _currentFuel = 0;
     float _currentFuelRelative = 0;

@@ -116,6 +116,7 @@ IMothershipEventsManager* Unit::MothershipEventsManager() const {
 
 void Unit::OnSpawn(Battle::SpawnPoint& spawnPoint) {
     _spawnedAt = &spawnPoint;
+    _data->Status().SpawnTimeStamp = Time::Now();
     EventsManager().Spawn(*this);
 }
 

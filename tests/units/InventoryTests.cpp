@@ -4,6 +4,7 @@
 #include "engine/anim/Animator.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
 #include "tests/battle/BattleTest.h"
+#include "units/DefaultUnitEventsManager.h"
 #include "units/initializers/UnitInitializer.h"
 
 namespace Corvane::Falvora {
@@ -77,6 +78,22 @@ TEST_F(InventoryTest, TheLightestLoadedMissileIsReady) {
         unit.Init();
         EXPECT_EQ(status.SecondaryWeapon(), c.ready);
     }
+}
+
+TEST_F(InventoryTest, AStructureIsItsOwnWeapon) {
+    Unit& turret = creator().UnitsManager::CreateUnit();
+    turret.SetEventsManager(std::make_unique<OfflineStructureEventsManager>(turret.Object()));
+    turret.SetIdProvider(std::make_unique<OfflineIdProvider>(77));
+    const auto gun = tables.structures.GetDefaultStructure(19, 5);
+    creator().InitUnit(turret, gun, UnitControlType::StructureBot, -10);
+    EXPECT_EQ(turret.Object().Name(), "Unit -10 [Structure 19 - StructureBot]");
+    Start();
+    ASSERT_TRUE(turret.Initialized());
+    EXPECT_TRUE(turret.StructureEventsManager());
+    EXPECT_FALSE(turret.AircraftEventsManager());
+    const StatusData& turretStatus = turret.Data()->Status();
+    EXPECT_EQ(turretStatus.Weapons, (std::vector<std::shared_ptr<Weapon>>{gun}));
+    EXPECT_EQ(turretStatus.WeaponControllers.At(gun)->CurrentWeapon()->Object().Name(), "Barrel");
 }
 
 }  // namespace

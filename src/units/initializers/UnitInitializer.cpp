@@ -10,6 +10,11 @@ void UnitInitializer::InitUnit(Unit& unit, UnitControlType controlType) {
             unit.Data()->Status().isLocalPlayer = true;
             return ControlledUnitInitializer::InitUnit(unit, false);
         case UnitControlType::AircraftRemote: return AircraftNetworkInitializer::InitUnit(unit);
+        case UnitControlType::StructureBot: return StructureBotInitializer::InitUnit(unit);
+        case UnitControlType::StructureRemote: return StructureRemoteInitializer::InitUnit(unit);
+        case UnitControlType::MothershipBot:
+        case UnitControlType::MothershipStatic: return MothershipBotInitializer::InitUnit(unit);
+        case UnitControlType::MothershipRemote: return MothershipRemoteInitializer::InitUnit(unit);
         default: throw ArgumentOutOfRangeError("controlType", EnumToText(controlType));
     }
 }

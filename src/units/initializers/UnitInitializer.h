@@ -29,5 +29,21 @@ namespace MenuUnitInitializer {
 void InitUnit(Unit& unit);
 }
 
+/// A gun or launcher on a mothership, or air defence, that this device controls.
+namespace StructureBotInitializer {
+void InitUnit(Unit& unit);
+}
+namespace StructureRemoteInitializer {
+void InitUnit(Unit& unit);
+}
+
+/// A mothership that this device controls. Its health comes with its weakening.
+namespace MothershipBotInitializer {
+void InitUnit(Unit& unit);
+}
+namespace MothershipRemoteInitializer {
+void InitUnit(Unit& unit);
+}
+
 }  // namespace Initializers
 }  // namespace Corvane::Falvora::Units

@@ -1,0 +1,15 @@
+#include "presentation/dolls/ProjectileDollDataHolder.h"
+
+#include "engine/graphics/ParticleSystem.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Template.h"
+
+namespace Corvane::Falvora::Battle {
+
+void ProjectileDollDataHolder::Describe(Type<ProjectileDollDataHolder>& type) {
+    using Self = ProjectileDollDataHolder;
+    type.Fields<&Self::_collider, &Self::_explosionPrefab, &Self::_engineVisuals, &Self::_smokeVisuals,
+                &Self::_cctvCamera, &Self::_cctvCameraContainer>();
+}
+
+}  // namespace Corvane::Falvora::Battle
