@@ -19,8 +19,8 @@ struct HitData {
     int TargetId = 0;    ///< user whose unit is damaged
     int UnitId = 0;      ///< the attacking unit, because a user may have several
     int WeaponKey = 0;
-    float Damage = 0;     ///< health points
-    float Timestamp = 0;  ///< by the game's clock
+    float Damage = 0;          ///< health points
+    float Timestamp = 0;       ///< by the game's clock
     Vector3 FireDirection{0};  ///< from the damaged unit to where it came from, of length 1; zero from nowhere
 };
 

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "data/VessikRoomType.h"
 #include "core/Namespaces.h"
+#include "data/VessikRoomType.h"
 
 namespace Corvane::Falvora {
 

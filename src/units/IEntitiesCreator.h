@@ -5,7 +5,7 @@
 namespace Corvane::Falvora::Units {
 
 /// Makes the units of a scene. They come at once, but without model and controllers, which follow over the next frames;
-/// then `OnUnitCreated` tells of them. The owner is a participant of the battle, or somebody whom the battle has made up.
+/// then `OnUnitCreated` tells of them. The owner is a participant of the battle.
 class IEntitiesCreator {
 public:
     virtual ~IEntitiesCreator() = default;

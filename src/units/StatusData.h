@@ -86,7 +86,7 @@ public:
 
     void TriggerOnCollision(float impulse) { OnCollision(impulse); }
 
-    Event<float> OnCollision;  // impulse
+    Event<float> OnCollision;                                           // impulse
     Event<const WeaponRef&, const WeaponRef&> OnPrimaryWeaponSelected;  // old, new; they may be the same
     Event<const WeaponRef&, const WeaponRef&> OnSecondaryWeaponSelected;
     Event<> OnZeroHealth;  // once

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "battle/projectiles/Projectile.h"
 #include "core/ICoroutineRunner.h"
 #include "presentation/dolls/DollsManager.h"
 #include "units/IEntitiesCreator.h"

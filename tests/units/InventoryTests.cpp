@@ -18,7 +18,9 @@ protected:
     Aircraft& item = *unit.AircraftData()->Profile();
 
     int ModelsAt(const char* mountPoint) { return unit.Doll()->FindChild(mountPoint)->ChildCount(); }
-    WeaponController& ControllerOf(const std::shared_ptr<Weapon>& weapon) { return *status.WeaponControllers.At(weapon); }
+    WeaponController& ControllerOf(const std::shared_ptr<Weapon>& weapon) {
+        return *status.WeaponControllers.At(weapon);
+    }
 };
 
 TEST_F(InventoryTest, MountsWhatTheItemCarriesAndFollowsIt) {

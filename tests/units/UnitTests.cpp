@@ -88,7 +88,8 @@ TEST_F(UnitTest, TellsItsControllersInOrderAndGoesOnInAnotherHand) {
     EXPECT_EQ(unit.FindController<Witness>(), &first);
     Start();
     unit.AddController<Witness>().number = 2;
-    EXPECT_EQ(Witness::told, (Told{"attached", "attached", "initialized 0", "initialized 1", "attached", "initialized 0"}));
+    EXPECT_EQ(Witness::told,
+              (Told{"attached", "attached", "initialized 0", "initialized 1", "attached", "initialized 0"}));
 
     Witness::told.clear();
     unit.RemoveControllers();

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "engine/scene/Template.h"
 #include "data/items/Weapon.h"
+#include "engine/scene/Template.h"
 
 namespace Corvane::Falvora {
 

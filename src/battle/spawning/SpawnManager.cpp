@@ -94,7 +94,8 @@ static Vector3 RandomPointNear(const Vector3& point, float distance) {
         const double turns = draw * factor;
         return static_cast<float>((turns - std::floor(turns)) * 360 - 180);
     };
-    return point + FromEulerDegrees(angle(1000), angle(1000000), 0) * Axis::Forward * (static_cast<float>(draw) * distance);
+    return point +
+           FromEulerDegrees(angle(1000), angle(1000000), 0) * Axis::Forward * (static_cast<float>(draw) * distance);
 }
 
 Unit& SpawnManager::CreateAt(const SceneObject& place, int aircraftId, UnitControlType controlType, int userId) {

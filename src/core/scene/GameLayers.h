@@ -1,9 +1,5 @@
 #pragma once
 
-#include <array>
-#include <string_view>
-#include <utility>
-
 #include "engine/scene/Layers.h"
 
 namespace Corvane::Falvora {
@@ -21,14 +17,14 @@ inline constexpr int Hide_3 = 14;  // ... and the farthest
 
 /// Before any file is read that names one.
 inline void SetNames() {
-    for (auto [layer, name] : std::array<std::pair<int, std::string_view>, 7>{{{LocalPlayer, "LocalPlayer"},
-                                                                             {Enemy, "Enemy"},
-                                                                             {Distortion, "Distortion"},
-                                                                             {Projectile, "Projectile"},
-                                                                             {Hide_1, "Hide_1"},
-                                                                             {Hide_2, "Hide_2"},
-                                                                             {Hide_3, "Hide_3"}}})
-        Kite::Layers::SetName(layer, name);
+    using Kite::Layers::SetName;
+    SetName(LocalPlayer, "LocalPlayer");
+    SetName(Enemy, "Enemy");
+    SetName(Distortion, "Distortion");
+    SetName(Projectile, "Projectile");
+    SetName(Hide_1, "Hide_1");
+    SetName(Hide_2, "Hide_2");
+    SetName(Hide_3, "Hide_3");
 }
 
 }  // namespace GameLayers

@@ -37,8 +37,8 @@ void VoiceController::PlayVoice(VoiceId voiceName, bool checkForDublicated) {
     const auto voice = std::find_if(_voicesReferences.begin(), _voicesReferences.end(),
                                     [&](const Voice& reference) { return reference.Id == voiceName; });
     if (voice == _voicesReferences.end()) return;
-    const bool isWaiting = std::find(_voiceProcessorList.begin(), _voiceProcessorList.end(), &*voice) !=
-                           _voiceProcessorList.end();
+    const bool isWaiting =
+        std::find(_voiceProcessorList.begin(), _voiceProcessorList.end(), &*voice) != _voiceProcessorList.end();
     if (!checkForDublicated || !isWaiting) _voiceProcessorList.push_back(&*voice);
 }
 

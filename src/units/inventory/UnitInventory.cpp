@@ -19,11 +19,13 @@ void UnitInventory::Clear() {
 
 WeaponController& UnitInventory::CreateWeaponController(WeaponType weaponType) {
     switch (weaponType) {
-        case WeaponType::Cannon: return Object().Add<CannonController>();
+        case WeaponType::Cannon:
+            return Object().Add<CannonController>();
         case WeaponType::Light:
         case WeaponType::Medium:
         case WeaponType::Heavy:
-        case WeaponType::Special: return Object().Add<MissilesController>();
+        case WeaponType::Special:
+            return Object().Add<MissilesController>();
     }
     throw ArgumentOutOfRangeError("weaponType", EnumToText(weaponType));
 }
