@@ -28,9 +28,12 @@
 #include "presentation/dolls/MothershipDollDataHolder.h"
 #include "presentation/dolls/ProjectileDollDataHolder.h"
 #include "presentation/dolls/StructureDollDataHolder.h"
+#include "presentation/effects/AircraftEngine.h"
 #include "presentation/sound/VoiceController.h"
 #include "ui/framework/SceneLoaderProgress.h"
 #include "ui/framework/ScreenFade.h"
+#include "units/aircraft/AeroplaneAudio.h"
+#include "units/aircraft/AeroplaneFlightControlSurfaces.h"
 
 namespace Corvane::Falvora {
 
@@ -55,7 +58,7 @@ void AddKnownGameTypes() {
 
     // visual models and sound
     KnownTypes::Add<AircraftDollDataHolder, StructureDollDataHolder, MothershipDollDataHolder>();
-    KnownTypes::Add<VoiceController>();
+    KnownTypes::Add<AeroplaneFlightControlSurfaces, AircraftEngine, AeroplaneAudioStub, VoiceController>();
 
     // interface
     KnownTypes::Add<ScreenFade, SceneLoaderProgress, AuthorizationElement>();

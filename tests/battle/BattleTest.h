@@ -8,15 +8,20 @@
 #include "battle/UnitsCreationListener.h"
 #include "core/AbTestsService.h"
 #include "core/CoroutineRunner.h"
+#include "core/SkinManager.h"
 #include "engine/EngineTypes.h"
+#include "engine/input/Input.h"
+#include "engine/physics/RigidBody.h"
 #include "flight/PhysicalAircraft.h"
 #include "game/KnownGameTypes.h"
 #include "tests/data/GameServerTest.h"
+#include "units/aircraft/AircraftInputController.h"
 
 namespace Corvane::Falvora {
 
 /// An offline battle of the player (user 500, team 0) and computer pilots (from 501 on; the odd ones in team 1), in an
-/// empty sky. Everybody flies a Finch with a cannon and missiles, whose models lie beside the tests.
+/// empty sky. Everybody has a Finch with a cannon and missiles, whose models lie beside the tests. It hangs where it
+/// was put, and the test holds stick and triggers and writes the instruments, unless `areFlown` says otherwise.
 ///
 ///     Unit& unit = Create(500);
 ///     Start();
@@ -37,6 +42,7 @@ protected:
         context.AddInstance(updater);
         context.AddInstance(world.Create("Routines").Add<CoroutineRunner>()).As<ICoroutineRunner>();
         context.Add<AbTestsService>();
+        context.Add<SkinManager>();
         context.Add<DollsManager>();
         context.Add<TargetsManager>();
         context.Add<EnemyVisibilityService>();
@@ -44,6 +50,9 @@ protected:
         context.Add<OfflineEntitiesCreator>().As<IEntitiesCreator>();
         context.Add<UnitsCreationListener>();
         context.Resolve<UnitsCreationListener>().Initialize();
+        units().OnUnitAdded.Subscribe(&units(), [this](Unit& unit) {
+            if (!areFlown) Hold(unit);
+        });
     }
 
     /// As at the end of a scene, the units go before the services.
@@ -76,6 +85,12 @@ protected:
     /// Until everybody is ready, with weapons.
     void Start() { world.Frames(20); }
 
+    static void Hold(Unit& unit) {
+        if (auto* aircraft = unit.Doll()->Get<PhysicalAircraft>()) aircraft->SetEnabled(false);
+        if (auto* body = unit.Object().Get<RigidBody>()) body->SetKinematic(true);
+        if (auto* controls = unit.FindController<AircraftInputController>()) unit.Object().DestroyComponent(*controls);
+    }
+
     OfflineEntitiesCreator& creator() { return context.Resolve<OfflineEntitiesCreator>(); }
     BattleUnitsHolder& units() { return context.Resolve<BattleUnitsHolder>(); }
 
@@ -88,7 +103,9 @@ protected:
 
     float CalculateDifficultyOfBot(int) override { return difficulty; }
     float difficulty = 1;
+    bool areFlown = false;
 
+    Input& input = world.AddPart<Input>();
     BattleSettings battleSettings;
     MapsTable maps{tables.data};
     SceneLoader& sceneLoader = world.Create("SceneLoader").Add<SceneLoader>();

@@ -55,6 +55,7 @@ void SaveSettingValue(ControlSettingType type, float value) {
     } else {
         preferences.SetInt(GetSettingId(type), int(value));
     }
+    Version++;
 }
 
 }  // namespace Corvane::Falvora::ControlSettings

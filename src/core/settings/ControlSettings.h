@@ -28,6 +28,9 @@ inline constexpr const char* SETTINGS_PREFIX = "ControlSettings_";
 /// The server's configuration has the last word on it.
 inline bool DefaultFlipManeuver = true;
 
+/// Grows with every saved value, for who needs one in every frame and keeps it.
+inline int Version = 0;
+
 std::string GetSettingId(ControlSettingType type);
 float GetDefaultValue(ControlSettingType type);
 float GetSettingValue(ControlSettingType type);

@@ -7,6 +7,8 @@
 #include "presentation/dolls/AircraftDollDataHolder.h"
 #include "presentation/dolls/MothershipDollDataHolder.h"
 #include "presentation/dolls/StructureDollDataHolder.h"
+#include "presentation/effects/AircraftEngine.h"
+#include "units/aircraft/AeroplaneComputerCommands.h"
 
 namespace Corvane::Falvora::Units {
 
@@ -27,7 +29,7 @@ void AircraftDollDataHolder::Describe(Type<AircraftDollDataHolder>& type) {
                 &Self::_wingPoints, &Self::_tailPoint, &Self::_glauertCone, &Self::_glauertWing>();
     type.Fields<&Self::_chassisAudioSource, &Self::_engineAudioSource, &Self::_forsageAudioSource,
                 &Self::_windAudioSource>();
-    type.Fields<&Self::_baseMeshRenderers, &Self::_defaultMaterial>();
+    type.Fields<&Self::_baseMeshRenderers, &Self::_defaultMaterial, &Self::_engines, &Self::_computerCommandVoices>();
 }
 
 Quaternion AircraftDollDataHolder::GetAircraftLandingRotation() const {

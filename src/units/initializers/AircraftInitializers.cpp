@@ -1,10 +1,18 @@
 #include "core/settings/ControlSettings.h"
 #include "engine/anim/Animator.h"
-#include "flight/PhysicalAircraft.h"
-#include "presentation/dolls/AircraftDollDataHolder.h"
 #include "units/BattleBorderController.h"
 #include "units/DangerMonitor.h"
 #include "units/HealthController.h"
+#include "units/aircraft/AeroplaneAudio.h"
+#include "units/aircraft/AeroplaneChassisController.h"
+#include "units/aircraft/AeroplaneCollisionController.h"
+#include "units/aircraft/AeroplaneComputer.h"
+#include "units/aircraft/AircraftCosmeticsController.h"
+#include "units/aircraft/AircraftEnginesController.h"
+#include "units/aircraft/AircraftRemoteFlightController.h"
+#include "units/aircraft/FuelController.h"
+#include "units/aircraft/HumanAircraftInputController.h"
+#include "units/aircraft/PhysicsController.h"
 #include "units/aircraft/Radar.h"
 #include "units/initializers/UnitInitializer.h"
 #include "units/inventory/AircraftInventory.h"
@@ -23,28 +31,39 @@ static void SetAircraftParts(Unit& unit, PartState chassisAndWeapons, PartState 
 }
 
 static FlightInput& FlightInputOf(Unit& unit) {
-    return unit.Doll()->Get<PhysicalAircraft>()->AircraftInput();
+    return unit.Parts().PhysicsController->Aircraft()->AircraftInput();
 }
 
 // ---- flown here ----
 
 static void InitBotControls(Unit& unit) {
+    unit.AddController<BotAircraftInputController>();
     FlightInputOf(unit).AutopilotOn = true;
+    unit.AddController<AeroplaneAudio>();
 }
 
 static void InitHumanControls(Unit& unit) {
+    unit.AddController<HumanAircraftInputController>();
     FlightInputOf(unit).AutopilotOn = ControlSettings::GetSettingValue(ControlSettingType::ControlType) == 0;
     unit.AddController<BattleBorderController>();
+    unit.AddController<AeroplaneAudio>();
+    unit.AddController<AeroplaneComputer>();
 }
 
 void ControlledUnitInitializer::InitUnit(Unit& unit, bool isBot) {
     unit.Data()->Status().IsUnderControl = true;
     SetAircraftParts(unit, PartState::Off, PartState::Off);
     unit.AddController<AircraftInventory>();
+    unit.AddController<PhysicsController>();
     isBot ? InitBotControls(unit) : InitHumanControls(unit);
     unit.AddController<Target>().SetType(TargetType::Aircraft);
     unit.AddController<Radar>();
+    unit.AddController<AeroplaneCollisionController>();
     unit.AddController<HealthController>();
+    unit.AddController<FuelController>();
+    unit.AddController<AircraftCosmeticsController>();
+    unit.AddController<AeroplaneChassisController>().SetChassingState(PartState::Off);
+    unit.AddController<AircraftEnginesController>();
     unit.AddController<DangerMonitor>();
 }
 
@@ -55,6 +74,12 @@ void AircraftNetworkInitializer::InitUnit(Unit& unit) {
     unit.AddController<Target>().SetType(TargetType::Aircraft);
     unit.AddController<Radar>();
     unit.AddController<AircraftInventory>();
+    unit.AddController<AeroplaneChassisController>();
+    unit.AddController<AircraftEnginesController>();
+    unit.AddController<PhysicsController>();
+    unit.AddController<AircraftCosmeticsController>();
+    unit.AddController<AircraftRemoteFlightController>();
+    unit.AddController<AeroplaneAudio>();
     unit.AddController<DangerMonitor>();
     FlightInputOf(unit).AutopilotOn = false;
 }
@@ -63,6 +88,9 @@ void AircraftNetworkInitializer::InitUnit(Unit& unit) {
 
 void MenuUnitInitializer::InitUnit(Unit& unit) {
     unit.AddController<AircraftInventory>();
+    unit.AddController<AeroplaneChassisController>();
+    unit.AddController<PhysicsController>();
+    unit.AddController<AircraftCosmeticsController>();
     SetAircraftParts(unit, PartState::On, PartState::Off);
 }
 

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/RingBuffer.h"
+#include "units/Unit.h"
+
+namespace Corvane::Falvora::Units {
+
+/// Tells how fast a unit moves that doesn't fly by the flight model: what another client flies, and what follows a
+/// route or stands still. The mean of the last frames smooths the steps in which news of it come.
+class AircraftRemoteFlightController : public UnitController {
+public:
+    using Base = UnitController;
+
+    void OnStart() override { _previousPosition = Object().Position(); }
+    void OnFrame() override;
+
+private:
+    RingBuffer<Vector3> _velocityHistory{32};
+    Vector3 _previousPosition{0};
+};
+
+}  // namespace Corvane::Falvora::Units
