@@ -22,6 +22,12 @@
 #include "flight/Airscrew.h"
 #include "flight/FlapsControl.h"
 #include "flight/WingSweepControl.h"
+#include "flight/debug/AircraftDebug.h"
+#include "flight/debug/CameraFollowPlane.h"
+#include "flight/debug/FlightInstruments.h"
+#include "flight/debug/Gears.h"
+#include "flight/debug/TestPhysics.h"
+#include "flight/debug/TestUi.h"
 #include "net/TaurelSceneEntity.h"
 #include "net/signin/AuthorizationElement.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
@@ -49,6 +55,8 @@ void AddKnownGameTypes() {
     // flight
     KnownTypes::Add<PhysicalAircraft, AircraftControlModule, FlapsControl, WingSweepControl>();
     KnownTypes::Add<Engine, ImitationSurface, Airscrew, AircraftLiftSurface, AircraftStabilizer>();
+    KnownTypes::Add<AircraftDebug, Test::AttackAngleWarning, Test::LowSpeedWarning, Test::Speedometer>();
+    KnownTypes::Add<Test::CameraFollowPlane, Test::Gears, Test::TestPhysics, Test::TestUi>();
 
     // units and battles
     KnownTypes::Add<Unit, Projectile, TaurelSceneEntity>();

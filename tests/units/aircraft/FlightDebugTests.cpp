@@ -1,0 +1,33 @@
+#include "engine/physics/RigidBody.h"
+#include "engine/ui/Text.h"
+#include "flight/debug/AircraftDebug.h"
+#include "flight/debug/TestUi.h"
+#include "tests/units/aircraft/AircraftTest.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+using FlightDebug = AircraftTest;
+
+TEST_F(FlightDebug, DrawsTheFlightOverTime) {
+    Unit& bot = Fly(501);
+    Spawn(bot, 180);
+    SceneObject& model = *bot.Doll();
+    auto& debug = model.Add<AircraftDebug>();
+    debug.SetTrackSpeed(true);
+    debug.SetTrackAngularVelocity(true);
+    Seconds(1);
+    const GraphOverlay& graphs = GraphOverlay::Of(world);
+    ASSERT_TRUE(graphs.Values("total_speed"));
+    EXPECT_NEAR(graphs.Values("total_speed")->back(), Flight(bot).SpeedModulo, 1e-3f);
+    EXPECT_GT(graphs.Values("ang_vel_avg")->size(), 40u);
+    EXPECT_FALSE(graphs.Values("aoa"));
+    EXPECT_EQ(graphs.Object().ChildCount(), 2) << "a field for each group";
+    model.DestroyComponent(debug);
+    world.Frame();
+    EXPECT_FALSE(graphs.Values("total_speed"));
+    EXPECT_EQ(graphs.Object().ChildCount(), 0);
+}
+
+}  // namespace
+}  // namespace Corvane::Falvora
