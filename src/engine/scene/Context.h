@@ -260,7 +260,8 @@ std::shared_ptr<T> Context::Construct(std::index_sequence<I...>) {
 
 template <class T>
 void* Context::Make(Entry* entry) {
-    constexpr int count = ArgumentCount<T, MostConstructorArguments>();
+    // a plain record has no constructor: its members are not services
+    constexpr int count = std::is_aggregate_v<T> ? 0 : ArgumentCount<T, MostConstructorArguments>();
     static_assert(count >= 0, "A service's constructor takes other services by reference, and no two take equally many");
 
     std::shared_ptr<T> object = Construct<T>(std::make_index_sequence<std::size_t(count)>());

@@ -68,6 +68,17 @@ TEST(Context, MakesServicesWhenAskedAndDisposesThemLastFirst) {
     EXPECT_EQ(disposed, "Tower Radio ");
 }
 
+TEST(Context, LeavesTheMembersOfAPlainRecordAlone) {
+    struct Settings {
+        std::string name = "calm";
+        int wind = 3;
+    };
+    Context context("MAIN");
+    context.Add<Settings>();
+    EXPECT_EQ(context.Resolve<Settings>().name, "calm");
+    EXPECT_EQ(context.Resolve<Settings>().wind, 3);
+}
+
 TEST(Context, LetsTwoServicesKnowEachOtherThroughInit) {
     Context context("MAIN");
     context.Add<Mechanic>();
