@@ -13,6 +13,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/TextMarkup.h"
 #include "engine/ui/UserInterface.h"
+#include "game/ModelPicture.h"
 
 namespace Corvane::Falvora {
 
@@ -128,8 +129,9 @@ Routine Journey::Do(Line line) {
     } else if (verb == "gone") {
         co_await Await(patience, [this, name] { return WhyUnseen(name).empty() ? "It can still be seen" : ""; });
     } else if (verb == "picture") {
-        _wantedPicture = name;
-        co_await Until([this] { return _wantedPicture.empty(); });
+        co_await TakePicture(name);
+    } else if (verb == "icon") {
+        co_await TakeIcon(name);
     } else if (verb == "noerrors") {
         for (const LogLine& logged : _log.Lines())
             if (logged.level == LogLevel::Error) throw InvalidOperationError("The log says: " + logged.text);
@@ -206,13 +208,34 @@ std::string Journey::WhyUnseen(std::string_view name) const {
     return isInside ? "" : "It is outside the screen";
 }
 
-void Journey::AfterFrame() {
-    if (_wantedPicture.empty()) return;
-    auto picture = _game.graphics.ReadPicture();
+Routine Journey::TakePicture(std::string name) {
+    _wantsPicture = true;
+    co_await Until([this] { return !_wantsPicture; });
+    if (name.empty()) co_return;
     std::filesystem::create_directories(_pictures);
-    bool isSaved = picture && SavePicture(_pictures / (_wantedPicture + ".png"), *picture);
-    _wantedPicture.clear();
-    if (!isSaved) Fail("The picture could not be taken");
+    if (!_picture || !SavePicture(_pictures / (name + ".png"), *_picture))
+        throw InvalidOperationError("The picture could not be taken");
+}
+
+Routine Journey::TakeIcon(std::string model) {
+    ModelPicture studio(_game, model);
+    constexpr float UntilGearIsUp = 2;
+    co_await Seconds(UntilGearIsUp);
+    std::unique_ptr<Texture> taken[2];
+    for (int i = 0; i < 2; ++i) {
+        studio.SetBackground(i == 0 ? Color{0, 0, 0, 1} : Color{1, 1, 1, 1});
+        co_await NextFrame();
+        co_await TakePicture("");
+        taken[i] = std::move(_picture);
+    }
+    std::filesystem::create_directories(_pictures);
+    std::filesystem::path file = _pictures / (std::filesystem::path(model).filename().string() + ".png");
+    if (!taken[0] || !taken[1] || !SavePicture(file, *ModelPicture::CutOut(*taken[0], *taken[1]), true))
+        throw InvalidOperationError("The picture could not be taken");
+}
+
+void Journey::AfterFrame() {
+    if (std::exchange(_wantsPicture, false)) _picture = _game.graphics.ReadPicture();
 }
 
 }  // namespace Corvane::Falvora

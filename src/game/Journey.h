@@ -38,6 +38,7 @@ private:
 ///     see OBJECT                       it can be seen on the screen
 ///     gone OBJECT
 ///     picture NAME                     into the folder of pictures
+///     icon MODEL                       the same of a model alone, with nothing behind it
 ///     noerrors                         none in the log so far
 ///     pace fast                        game time runs as fast as the machine can; `pace real` again
 ///
@@ -64,6 +65,8 @@ private:
     Routine Do(Line line);
     Routine Await(float seconds, std::function<std::string()> whatIsMissing);
     Routine Press(std::string name);
+    Routine TakePicture(std::string name);
+    Routine TakeIcon(std::string model);
     void Fail(std::string_view reason);
 
     SceneObject* Find(std::string_view name) const;
@@ -74,7 +77,8 @@ private:
     JourneyClock& _clock;
     std::filesystem::path _pictures;
     std::vector<Line> _lines;
-    std::string _wantedPicture;
+    bool _wantsPicture = false;
+    std::unique_ptr<Texture> _picture;  // the last one
     LogCapture _log;
     bool _isDone = false, _hasFailed = false;
 };

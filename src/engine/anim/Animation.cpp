@@ -18,6 +18,7 @@ static Vector4 ReadKeyValue(std::string_view text, FieldReader& reader) {
         value[count++] = *number;
         rest = TrimBlanks(rest.substr(word.size()));
     }
+    if (count == 1 && rest.empty()) return Vector4(value.x);  // the same for all, as everywhere
     if (count > 0 && rest.empty()) return value;
     Color color = ReadColorText(text, reader);
     return {color.r, color.g, color.b, color.a};

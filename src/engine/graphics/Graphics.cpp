@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/LandCover.h"
 #include "engine/graphics/LensFlare.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/MeshRenderer.h"
@@ -90,7 +91,7 @@ void Graphics::OnDraw() {
 }
 
 void Graphics::AddTypes() {
-    KnownTypes::Add<Camera, PostProcess, Light, Sky, LensFlare, MeshRenderer, StaticBatch, TerrainRenderer,
+    KnownTypes::Add<Camera, PostProcess, Light, Sky, LensFlare, MeshRenderer, StaticBatch, TerrainRenderer, LandCover,
                     WaterSurface, ParticleSystem, TrailRenderer>();
 }
 

@@ -43,21 +43,22 @@ void Mesh::Append(const Mesh& other, const Matrix4& pose) {
         if (isMirrored) std::swap(corners[1], corners[2]);
         for (std::uint32_t corner : corners) _indices.push_back(std::uint32_t(firstVertex) + corner);
     }
-    Renew();
+    Renew(firstVertex);
 }
 
-void Mesh::Renew() {
+void Mesh::Renew(std::size_t firstVertex) {
     ++_version;
-    if (_vertices.empty()) {
-        _bounds = {};
+    if (firstVertex == _vertices.size()) {
+        if (_vertices.empty()) _bounds = {};
         return;
     }
-    Vector3 lowest = _vertices[0].position, highest = lowest;
-    for (const MeshVertex& vertex : _vertices) {
-        lowest = glm::min(lowest, vertex.position);
-        highest = glm::max(highest, vertex.position);
+    Vector3 lowest = _vertices[firstVertex].position, highest = lowest;
+    for (std::size_t i = firstVertex; i < _vertices.size(); ++i) {
+        lowest = glm::min(lowest, _vertices[i].position);
+        highest = glm::max(highest, _vertices[i].position);
     }
-    _bounds = Bounds::Between(lowest, highest);
+    Bounds added = Bounds::Between(lowest, highest);
+    _bounds = firstVertex > 0 ? _bounds.Including(added) : added;
 }
 
 }  // namespace Kite

@@ -49,7 +49,7 @@ public:
     std::uint32_t Version() const { return _version; }
 
 private:
-    void Renew();
+    void Renew(std::size_t firstVertex = 0);  // after that vertex and those behind it came
 
     std::vector<MeshVertex> _vertices;
     std::vector<std::uint32_t> _indices;

@@ -43,18 +43,19 @@ std::shared_ptr<Texture> LoadPicture(const std::filesystem::path& path) {
     return texture;
 }
 
-bool SavePicture(const std::filesystem::path& path, const Texture& picture) {
-    std::vector<std::uint8_t> rgb;
-    rgb.reserve(picture.Pixels().size() / 4 * 3);
+bool SavePicture(const std::filesystem::path& path, const Texture& picture, bool hasAlpha) {
+    const std::size_t parts = hasAlpha ? 4 : 3;
+    std::vector<std::uint8_t> bytes;
+    bytes.reserve(picture.Pixels().size() / 4 * parts);
     for (std::size_t i = 0; i + 3 < picture.Pixels().size(); i += 4) {
-        rgb.insert(rgb.end(), &picture.Pixels()[i], &picture.Pixels()[i] + 3);
+        bytes.insert(bytes.end(), &picture.Pixels()[i], &picture.Pixels()[i] + parts);
     }
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     image.width = std::uint32_t(picture.Width());
     image.height = std::uint32_t(picture.Height());
-    image.format = PNG_FORMAT_RGB;
-    if (!rgb.empty() && png_image_write_to_file(&image, path.c_str(), 0, rgb.data(), 0, nullptr)) return true;
+    image.format = hasAlpha ? PNG_FORMAT_RGBA : PNG_FORMAT_RGB;
+    if (!bytes.empty() && png_image_write_to_file(&image, path.c_str(), 0, bytes.data(), 0, nullptr)) return true;
     Log::Error("Picture " + path.string() + " can't be written: " + image.message);
     return false;
 }

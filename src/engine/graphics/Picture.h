@@ -16,8 +16,8 @@ std::shared_ptr<Texture> LoadPicture(const std::filesystem::path& path);
 /// The same from memory; `name` is for the log.
 std::shared_ptr<Texture> DecodePicture(std::span<const std::uint8_t> bytes, std::string_view name);
 
-/// Writes the colours without alpha, so that what was on the screen looks the same in any viewer.
-bool SavePicture(const std::filesystem::path& path, const Texture& picture);
+/// Without alpha, what was on the screen looks the same in any viewer.
+bool SavePicture(const std::filesystem::path& path, const Texture& picture, bool hasAlpha = false);
 
 /// Pictures on models: they repeat, and stay calm far away.
 template <>

@@ -74,7 +74,11 @@ Vector3 HeightMap::NormalAt(float x, float z) const {
 }
 
 void Land::Hill::Describe(Type<Hill>& type) {
-    type.Fields<&Hill::at, &Hill::radius, &Hill::height>();
+    type.Fields<&Hill::at, &Hill::radius, &Hill::height, &Hill::top>();
+}
+void Land::Cut::Describe(Type<Cut>& type) {
+    type.Field<&Cut::points>("points");
+    type.Fields<&Cut::width, &Cut::height, &Cut::border>();
 }
 void Land::Flat::Describe(Type<Flat>& type) {
     type.Fields<&Flat::at, &Flat::size, &Flat::turn, &Flat::height, &Flat::border>();
@@ -82,8 +86,9 @@ void Land::Flat::Describe(Type<Flat>& type) {
 void Land::Describe(Type<Land>& type) {
     using L = Land;
     type.Fields<&L::picture, &L::size, &L::points, &L::seed, &L::height, &L::depth, &L::breadth, &L::sharpness,
-                &L::land>();
+                &L::land, &L::bend, &L::steps>();
     type.Field<&L::hills>("Hill");
+    type.Field<&L::cuts>("Cut");
     type.Field<&L::flats>("Flat");
 }
 
@@ -92,9 +97,27 @@ static float SmoothLandStep(float t) {
     return t * t * (3 - 2 * t);
 }
 
+/// From a place to the nearest point of the way.
+static float DistanceToWay(const Vector2& place, const std::vector<Vector2>& way) {
+    float nearest = way.empty() ? std::numeric_limits<float>::max() : Distance(place, way[0]);
+    for (std::size_t i = 1; i < way.size(); ++i) {
+        Vector2 along = way[i] - way[i - 1];
+        float share = Clamp01(glm::dot(place - way[i - 1], along) / std::max(glm::dot(along, along), 1.0f));
+        nearest = std::min(nearest, Distance(place, way[i - 1] + along * share));
+    }
+    return nearest;
+}
+
 std::shared_ptr<HeightMap> Land::Build() const {
     float start = float(seed) * 17.31f;
-    return HeightMap::FromFunction(points, points, size, [&](float x, float z) {
+    return HeightMap::FromFunction(points, points, size, [&](float placeX, float placeZ) {
+        Vector2 place(placeX, placeZ);
+        float x = placeX, z = placeZ;
+        if (bend > 0) {
+            float scale = 1 / (bend * 3);
+            x += (Noise(placeX * scale + start, placeZ * scale) - 0.5f) * 2 * bend;
+            z += (Noise(placeX * scale, placeZ * scale - start) - 0.5f) * 2 * bend;
+        }
         float sum = 0, weight = 1, total = 0, scale = 1 / breadth;
         constexpr int Layers = 5;
         for (int i = 0; i < Layers; ++i) {
@@ -113,10 +136,20 @@ std::shared_ptr<HeightMap> Land::Build() const {
             above > 0 ? above * (0.35f + 0.65f * Clamp01(above * 1.6f)) * height : std::max(above * 4, -1.0f) * depth;
 
         for (const Hill& hill : hills) {
-            ground += hill.height * SmoothLandStep(1 - Distance(Vector2(x, z), hill.at) / std::max(hill.radius, 1.0f));
+            float slope = std::max(hill.radius * (1 - Clamp01(hill.top)), 1.0f);
+            ground += hill.height * SmoothLandStep((hill.radius - Distance(Vector2(x, z), hill.at)) / slope);
+        }
+        if (steps > 0 && ground > 0) {
+            float step = std::floor(ground / steps), within = ground / steps - step;
+            ground = (step + SmoothLandStep((within - 0.55f) / 0.45f)) * steps;
+        }
+        for (const Cut& cut : cuts) {
+            float beyond = DistanceToWay(Vector2(x, z), cut.points) - cut.width / 2;
+            float floor = std::lerp(cut.height, ground, SmoothLandStep(beyond / std::max(cut.border, 1.0f)));
+            ground = std::min(ground, floor);
         }
         for (const Flat& flat : flats) {
-            Vector3 local = FromEulerDegrees(0, -flat.turn, 0) * Vector3(x - flat.at.x, 0, z - flat.at.y);
+            Vector3 local = FromEulerDegrees(0, -flat.turn, 0) * Vector3(place.x - flat.at.x, 0, place.y - flat.at.y);
             Vector2 beyond = glm::max(Vector2(std::fabs(local.x), std::fabs(local.z)) - flat.size * 0.5f, Vector2(0));
             ground = std::lerp(flat.height, ground, SmoothLandStep(Length(beyond) / std::max(flat.border, 1.0f)));
         }
@@ -174,9 +207,19 @@ LandColors LandColors::Arctic() {
 void LandColors::Band::Describe(Type<Band>& type) {
     type.Fields<&Band::height, &Band::color>();
 }
+void LandColors::Patch::Describe(Type<Patch>& type) {
+    type.Fields<&Patch::color, &Patch::size, &Patch::amount, &Patch::lowest, &Patch::highest>();
+}
 void LandColors::Describe(Type<LandColors>& type) {
     type.Field<&LandColors::bands>("Band");
+    type.Field<&LandColors::patches>("Patch");
     type.Fields<&LandColors::cliff, &LandColors::steepFrom, &LandColors::variety>();
+}
+
+float SpotAt(const Vector3& place, float size, float amount) {
+    constexpr float Edge = 0.03f, SeedShift = 91;
+    float noise = Noise(place.x / size + amount * SeedShift, place.z / size);
+    return Clamp01((noise - 1 + amount) / Edge);
 }
 
 Color LandColors::At(const Vector3& point, const Vector3& normal) const {
@@ -186,6 +229,10 @@ Color LandColors::At(const Vector3& point, const Vector3& normal) const {
     if (above != bands.end() && above != bands.begin()) {
         auto below = above - 1;
         color = Lerp(below->color, above->color, (point.y - below->height) / (above->height - below->height));
+    }
+    for (const Patch& patch : patches) {
+        if (point.y < patch.lowest || point.y > patch.highest) continue;
+        color = Lerp(color, patch.color, SpotAt(point, patch.size, patch.amount));
     }
     constexpr float CliffBlend = 0.1f;
     if (point.y > 0) color = Lerp(color, cliff, (steepFrom - normal.y) / CliffBlend);
@@ -227,12 +274,12 @@ static std::shared_ptr<Mesh> BuildLandTile(const HeightMap& map, const LandColor
     }
 
     // The skirt: each edge's wall hangs down and keeps the light and colour of the land above it.
-    float depth = std::max(map.CellSize().x, map.CellSize().y) * float(step) * 0.35f;
+    float depth = std::max(map.CellSize().x, map.CellSize().y) * float(step);
     auto hang = [&](Vector3 a, Vector3 b) {
         Vector3 normal = map.NormalAt((a.x + b.x) / 2, (a.z + b.z) / 2);
         std::uint32_t rgba = PackColor(colors.At((a + b) * 0.5f, normal));
         Vector3 down(0, depth, 0);
-        for (const Vector3& corner : {a, b, b - down, a, b - down, a - down}) {
+        for (const Vector3& corner : {a, b - down, b, a, a - down, b - down}) {
             indices.push_back(std::uint32_t(vertices.size()));
             vertices.push_back({corner, normal, Vector2(0), rgba, surface});
         }

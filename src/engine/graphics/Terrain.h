@@ -48,13 +48,21 @@ private:
 ///
 ///     <Land size="12000 12000" points="193" seed="4" height="800">
 ///         <Hill at="1500 -800" radius="900" height="350"/>
+///         <Cut points="-3000 0, 0 400, 2500 3000" width="300" height="-20"/>
 ///         <Flat at="0 2000" size="200 1600" turn="30" height="12"/>
 ///     </Land>
 struct Land {
     struct Hill {  // or a valley, below 0
         Vector2 at{0};
         float radius = 500, height = 200;
+        float top = 0;  // how much of the radius is level
         static void Describe(Type<Hill>& type);
+    };
+    struct Cut {  // a valley, fjord or canyon along a way; it never raises the land
+        std::vector<Vector2> points;
+        float width = 300, height = -30;  // of its floor
+        float border = 500;               // the sides rise over so many metres
+        static void Describe(Type<Cut>& type);
     };
     struct Flat {  // for runways and towns
         Vector2 at{0}, size{200};
@@ -71,7 +79,10 @@ struct Land {
     float breadth = 3500;    // metres from mountain to mountain
     float sharpness = 0.5f;  // 0 rolling hills, 1 ridges
     float land = 0.6f;       // how much of the map rises out of the sea; 1 has no coast
+    float bend = 0;          // metres by which coasts and ridges wind
+    float steps = 0;         // metres from terrace to terrace; 0 has none
     std::vector<Hill> hills;
+    std::vector<Cut> cuts;
     std::vector<Flat> flats;
 
     std::shared_ptr<HeightMap> Build() const;
@@ -84,6 +95,11 @@ struct AssetKind<HeightMap> {
     static std::shared_ptr<HeightMap> Read(const AssetFile& file);
 };
 
+/// Whether a place lies in one of the spots that cover about so much of the land,
+/// from 0 to 1 at their edges. The same numbers give the same spots everywhere:
+/// woods stand where the ground is coloured for them.
+float SpotAt(const Vector3& place, float size, float amount);
+
 /// What the land is coloured with.
 struct LandColors {
     struct Band {
@@ -91,7 +107,14 @@ struct LandColors {
         Color color;
         static void Describe(Type<Band>& type);
     };
+    struct Patch {  // woods, fields, bare rock: spots of their own colour
+        Color color;
+        float size = 400, amount = 0.4f;  // metres across, and the share of the land
+        float lowest = 5, highest = 500;
+        static void Describe(Type<Patch>& type);
+    };
     std::vector<Band> bands;           // from low to high; below 0 lies under water
+    std::vector<Patch> patches;        // the later ones lie over the earlier
     Color cliff{0.45f, 0.41f, 0.38f};  // where it is steep
     float steepFrom = 0.75f;           // the upward part of the slope's normal at which cliffs begin
     float variety = 0.06f;             // how much neighbouring places differ in brightness

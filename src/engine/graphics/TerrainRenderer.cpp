@@ -6,16 +6,10 @@ namespace Kite {
 
 void TerrainRenderer::SetHeights(std::shared_ptr<const HeightMap> heights) {
     _heights = std::move(heights);
-    Build();
-}
-
-void TerrainRenderer::OnCreate() {
-    if (_tiles.empty()) Build();
+    _tiles.clear();
 }
 
 void TerrainRenderer::Build() {
-    _tiles.clear();
-    if (!_heights) return;
     if (_colors) {
         _tiles = BuildLand(*_heights, *_colors);
     } else {
@@ -26,6 +20,8 @@ void TerrainRenderer::Build() {
 }
 
 void TerrainRenderer::Show(Frame& frame) {
+    if (!_heights || !Graphics::Of(GetWorld()).GetRenderer()) return;  // nobody would see it
+    if (_tiles.empty()) Build();
     const float ends[] = {0, _fullDetail, _fullDetail * 2, std::numeric_limits<float>::max()};
     Matrix4 pose = glm::translate(Matrix4(1), Object().Position());
     for (const LandTile& tile : _tiles) {

@@ -17,7 +17,6 @@ public:
     void SetHeights(std::shared_ptr<const HeightMap> heights);
 
     std::shared_ptr<const HeightMap> GetLand() const override { return _heights; }
-    void OnCreate() override;
     void Show(Frame& frame) override;
     static void Describe(Type<TerrainRenderer>& type);
 
@@ -28,7 +27,7 @@ private:
     Climate _climate = Climate::Temperate;
     std::shared_ptr<const LandColors> _colors;  // none: the climate's
     float _fullDetail = 3000;                   // metres; beyond twice that it is coarsest
-    std::vector<LandTile> _tiles;
+    std::vector<LandTile> _tiles;               // built when it is first drawn
 };
 
 }  // namespace Kite

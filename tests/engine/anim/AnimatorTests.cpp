@@ -106,7 +106,7 @@ TEST_F(AnimatorTest, ATriggerPlaysItsStateOnceToTheEnd) {
     Animator& animator = Make(Sight);
     animator.SetTrigger("Hit");
     world.Frames(5, 0.1f);
-    EXPECT_FLOAT_EQ(animator.Object().LocalScale().x, 2);
+    EXPECT_EQ(animator.Object().LocalScale(), Vector3(2));
     EXPECT_NEAR(witness->seen, 0.5f, 1e-5f);
     EXPECT_EQ(witness->ended, 0);
 

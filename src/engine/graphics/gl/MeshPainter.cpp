@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include <glm/matrix.hpp>
 
@@ -87,6 +88,9 @@ void MeshPainter::Choose(const Frame& frame, const ViewItem& view, const SceneBl
     Frustum frustum(view.camera);
     bool canDissolve = ShaderGlobals::HasKeyword(CanDissolve);
 
+    // Of its distance: less than a pixel of a large screen.
+    const float smallestSeen = std::tan(view.camera.fieldOfView / 2 / DegreesPerRadian) / 1800;
+
     for (const MeshItem& item : frame.meshes) {
         if (!item.mesh || item.mesh->Indices().empty() || !(view.layers >> item.layer & 1)) continue;
         const Bounds& box = item.mesh->Box();
@@ -95,7 +99,7 @@ void MeshPainter::Choose(const Frame& frame, const ViewItem& view, const SceneBl
                                 LengthSquared(Vector3(item.pose[2]))});
         float radius = box.Radius() * std::sqrt(grown);
         float far = Distance(center, view.camera.position);
-        if (far < item.nearest || far >= item.farthest) continue;
+        if (far < item.nearest || far >= item.farthest || radius < far * smallestSeen) continue;
         if (view.cullDistances && far - radius > (*view.cullDistances)[std::size_t(item.layer)]) continue;
         if (!frustum.Sees(center, radius)) continue;
 

@@ -1,0 +1,43 @@
+#include "engine/graphics/Terrain.h"
+
+#include <gtest/gtest.h>
+#include <glm/geometric.hpp>
+
+namespace Kite {
+namespace {
+
+TEST(Land, ItsFeaturesAreWhereTheyAreWrittenDown) {
+    Land land;
+    land.size = {8000, 8000};
+    land.land = 1;
+    land.height = 900;
+    land.cuts = {{{{-4000, 0}, {0, 0}, {0, -4000}}, 400, -30, 300}};
+    land.flats = {{{2500, 2500}, {600, 300}, 0, 40, 200}};
+    auto heights = land.Build();
+
+    for (Vector2 way : {Vector2(-2000, 0), Vector2(0, 0), Vector2(0, -2500)})
+        EXPECT_FLOAT_EQ(heights->HeightAt(way.x, way.y), -30) << way.x << " " << way.y;
+    for (Vector2 runway : {Vector2(2250, 2500), Vector2(2750, 2600)})
+        EXPECT_FLOAT_EQ(heights->HeightAt(runway.x, runway.y), 40) << runway.x << " " << runway.y;
+    EXPECT_GT(heights->HeightAt(-2000, 1500), 50);
+}
+
+TEST(Land, TheSkirtsOfATileFaceItsNeighbours) {
+    HeightMap level(9, 9, {800, 800});
+    for (const LandTile& tile : BuildLand(level, LandColors::Temperate(), 8)) {
+        for (const auto& mesh : tile.levels) {
+            int walls = 0;
+            for (std::size_t i = 0; i < mesh->Indices().size(); i += 3) {
+                auto corner = [&](std::size_t k) { return mesh->Vertices()[mesh->Indices()[i + k]].position; };
+                Vector3 face = glm::cross(corner(1) - corner(0), corner(2) - corner(0));
+                if (std::fabs(face.y) > 1) continue;  // ground
+                ++walls;
+                EXPECT_GT(glm::dot(face, corner(0)), 0) << "seen from within only";
+            }
+            EXPECT_GT(walls, 0);
+        }
+    }
+}
+
+}  // namespace
+}  // namespace Kite

@@ -1,0 +1,55 @@
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+
+#include "engine/base/Json.h"
+#include "presentation/dolls/AircraftDollDataHolder.h"
+#include "tests/TestGame.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+Json ReadServerData(const std::string& name) {
+    std::ifstream file(KITE_SOURCE_DIR "/server/data/" + name);
+    return Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}), name);
+}
+
+/// As the server names models: the item's name without blanks, unless it says otherwise.
+std::string ModelOf(const Json& item) {
+    std::string name = item.Has("model") ? item["model"].Text() : item["name"].Text();
+    std::erase(name, ' ');
+    return name;
+}
+
+TEST_F(GameTest, WhateverTheServerOffersHasAModel) {
+    auto expect = [](const std::string& path) { EXPECT_TRUE(GameAssets().Has(path)) << path; };
+    const Json planes = ReadServerData("aircraft.json"), arms = ReadServerData("weapons.json");
+    const Json equipment = ReadServerData("equipment.json"), battles = ReadServerData("battle.json");
+    for (const Json& aircraft : planes["aircraft"].Items()) {
+        for (const auto& [skin, key] : aircraft["skins"].Members()) expect("Skins/" + ModelOf(aircraft) + "_" + skin);
+    }
+    for (const Json& weapon : arms["weapons"].Items()) {
+        expect("Dolls/Weapons/" + ModelOf(weapon));
+        if (weapon["class"].Text() != "gun") expect("Dolls/Projectile/" + ModelOf(weapon) + "_Projectile");
+    }
+    for (const Json& gun : equipment["structures"].Items()) expect("Dolls/Structures/" + ModelOf(gun));
+    for (const Json& gun : equipment["air_defence"].Items()) expect("Dolls/AirDefence/" + ModelOf(gun));
+    for (const Json& map : battles["maps"].Items()) expect("Scenes/Maps/" + ModelOf(map));
+}
+
+TEST_F(GameTest, EveryAircraftCarriesTheWeaponsOfItsItem) {
+    const Json planes = ReadServerData("aircraft.json");
+    for (const Json& aircraft : planes["aircraft"].Items()) {
+        auto model = GameAssets().Load<Template>("Dolls/Planes/" + ModelOf(aircraft));
+        ASSERT_TRUE(model) << ModelOf(aircraft);
+        auto* parts = model->Get<AircraftDollDataHolder>();
+        ASSERT_TRUE(parts && parts->Collider() && parts->Animator() && parts->DefaultMaterial()) << ModelOf(aircraft);
+        for (const auto& [id, weapons] : aircraft["weapons"].Members()) {
+            const ItemSlot* slot = parts->GetSlot(id);
+            EXPECT_TRUE(slot && !slot->MountPoints().empty()) << ModelOf(aircraft) << ", slot " << id;
+        }
+    }
+}
+
+}  // namespace
+}  // namespace Corvane::Falvora
