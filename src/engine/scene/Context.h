@@ -119,6 +119,9 @@ public:
             FailMissing(typeid(T));
         }
     }
+    /// Makes an object for the caller to keep, with services from here.
+    template <class T>
+    std::shared_ptr<T> Create();
     template <class T>
     T* TryResolve() {
         if constexpr (std::is_same_v<T, Context>) return this;
@@ -259,12 +262,16 @@ std::shared_ptr<T> Context::Construct(std::index_sequence<I...>) {
 }
 
 template <class T>
-void* Context::Make(Entry* entry) {
+std::shared_ptr<T> Context::Create() {
     // a plain record has no constructor: its members are not services
     constexpr int count = std::is_aggregate_v<T> ? 0 : ArgumentCount<T, MostConstructorArguments>();
     static_assert(count >= 0, "A service's constructor takes other services by reference, and no two take equally many");
+    return Construct<T>(std::make_index_sequence<std::size_t(count)>());
+}
 
-    std::shared_ptr<T> object = Construct<T>(std::make_index_sequence<std::size_t(count)>());
+template <class T>
+void* Context::Make(Entry* entry) {
+    std::shared_ptr<T> object = Create<T>();
     _made.push_back({object, [](void* made) {
                          T& service = *static_cast<T*>(made);
                          if constexpr (requires { service.Dispose(); }) service.Dispose();

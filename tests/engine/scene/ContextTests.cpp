@@ -87,6 +87,18 @@ TEST(Context, LetsTwoServicesKnowEachOtherThroughInit) {
     EXPECT_EQ(&mechanic.pilot->mechanic, &mechanic);
 }
 
+TEST(Context, MakesObjectsForOthersToKeep) {
+    disposed.clear();
+    std::shared_ptr<Tower> kept;
+    {
+        Context main("MAIN");
+        main.Add<Radio>().As<IRadio>();
+        kept = main.Create<Tower>();
+        EXPECT_EQ(&kept->radio, &main.Resolve<Radio>());
+    }
+    EXPECT_EQ(disposed, "Radio ") << "the other is its owner's business";
+}
+
 TEST(Context, SaysWhatIsWrong) {
     Context context("MAIN");
     context.Add<NeedsItself>();
