@@ -1,12 +1,9 @@
 #pragma once
 
-#include "data/rewards/ChestRecords.h"
+#include "data/rewards/ChestGroup.h"
 #include "net/VessikAccess.h"
 
 namespace Corvane::Falvora::Services {
-
-/// The server's lists of chests.
-enum class ChestLimitedType { Unlimited = 0, Limited = 1, Upgrade = 2, Daily = 3, Ads = 4, Duel = 5 };
 
 /// Opens the player's chests.
 class ChestsApi : public Tracked {

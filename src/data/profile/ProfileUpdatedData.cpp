@@ -15,13 +15,6 @@ void AbExperiment::Describe(JsonRecord<AbExperiment>& json) {
     json.Field<&AbExperiment::Group>("group");
 }
 
-void ChestGroup::Describe(JsonRecord<ChestGroup>& json) {
-    json.Field<&ChestGroup::Unlimited>("unlimited");
-    json.Field<&ChestGroup::Limited>("limited");
-    json.Field<&ChestGroup::Upgrade>("enchantment");
-    json.Field<&ChestGroup::Duel>("duel");
-}
-
 void ProfileUpdatedData::Describe(JsonRecord<ProfileUpdatedData>& json) {
     json.Field<&ProfileUpdatedData::Name>("username");
     json.Field<&ProfileUpdatedData::Level>("level");

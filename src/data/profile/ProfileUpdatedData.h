@@ -7,7 +7,7 @@
 #include "data/BattleStatistics.h"
 #include "data/items/RawProfileItemData.h"
 #include "data/items/UpgradePointsCounter.h"
-#include "data/rewards/ChestRecords.h"
+#include "data/rewards/ChestGroup.h"
 #include "net/signin/AuthMethod.h"
 
 namespace Corvane::Falvora::Model {
@@ -26,16 +26,6 @@ struct AbExperiment {
 
     std::string Name;
     std::string Group;
-};
-
-/// The chests that the player holds.
-struct ChestGroup {
-    static void Describe(JsonRecord<ChestGroup>& json);
-
-    ChestProfileList Unlimited;  ///< in the server's order, by which it opens them
-    ChestProfileList Limited;
-    ChestProfileList Upgrade;
-    ChestProfileList Duel;
 };
 
 /// All that the server knows of the player. Every "UpdateProfile" brings a new one; DynamicServer and PlayerProfile

@@ -5,10 +5,12 @@
 #include <vector>
 
 #include "data/rewards/Reward.h"
+#include "engine/base/DateTime.h"
 
 namespace Corvane::Falvora::Model {
 
 enum class ChestType { Daily = 0, Battle = 1, Gold = 2, EpicBattle = 3, Ads = 4, Upgrade = 5, Duel = 6 };
+enum class ChestState { TimerNotStarted = 0, IsOpening = 1, ReadyToOpen = 2 };
 enum class DropRate { Low = 0, Medium = 1, High = 2, Best = 3 };
 
 /// A possible content of a chest or of the event's wheel.
@@ -35,6 +37,12 @@ struct ChestTemplate {
 /// A chest that the player holds.
 struct ChestProfile {
     static void Describe(JsonRecord<ChestProfile>& json);
+
+    /// Its time has come.
+    bool IsReady() const;
+    ChestState GetState(ChestType type) const;
+    /// When it can be opened, in local time.
+    DateTime ExpirationDate() const;
 
     int Id = 0;  ///< key of the kind
     int Count = 0;
