@@ -3,8 +3,8 @@
 namespace Corvane::Falvora {
 
 void MenuPerformance::OnDestroy() {
-    OnMeasured(_metrics->AverageFps(), _metrics->LowerQuartileFps(), _metrics->GetMedianFps(),
-               _metrics->SpikesPerMinute());
+    _analytics->LogLobbyPerformance(_metrics->AverageFps(), _metrics->LowerQuartileFps(), _metrics->GetMedianFps(),
+                                    _metrics->SpikesPerMinute());
     _metrics->Dispose();
 }
 

@@ -1,21 +1,23 @@
 #pragma once
 
 #include "core/PerformanceMetrics.h"
+#include "services/analytics/AnalyticsService.h"
 
 namespace Corvane::Falvora {
 
-/// Measures how smoothly the menu runs, and tells it when the menu closes.
+/// Measures how smoothly the menu runs, and reports it when the menu closes.
 class MenuPerformance : public Component {
 public:
-    void Init(PerformanceMetrics& metrics) { _metrics = &metrics; }
-
-    /// Frames a second (on average, lower quartile, median) and spikes a minute.
-    Event<int, int, int, float> OnMeasured;
+    void Init(AnalyticsService& analytics, PerformanceMetrics& metrics) {
+        _analytics = &analytics;
+        _metrics = &metrics;
+    }
 
     void OnStart() override { _metrics->StartTracking(); }
     void OnDestroy() override;
 
 private:
+    AnalyticsService* _analytics = nullptr;
     PerformanceMetrics* _metrics = nullptr;  // its own
 };
 

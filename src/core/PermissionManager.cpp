@@ -12,7 +12,9 @@ static const std::string StoragePermission = "android.permission.READ_EXTERNAL_S
 
 void PermissionManager::Initialize() {
     BeginPermissionRequesting({this, [this](bool granted) {
-                                   if (granted) SetInitialized();
+                                   if (!granted) return;
+                                   SetInitialized();
+                                   _analytics.LoadingStep(AnalyticsLoadingStep::PERMISSIONS_GRANTED);
                                }});
 }
 

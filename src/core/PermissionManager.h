@@ -2,7 +2,7 @@
 
 #include "core/ICoroutineRunner.h"
 #include "core/Initializable.h"
-#include "engine/platform/IDevice.h"
+#include "services/analytics/AnalyticsService.h"
 
 namespace Corvane::Falvora {
 
@@ -10,7 +10,8 @@ namespace Corvane::Falvora {
 /// to three times; after that only the system's settings help, and later runs remember it.
 class PermissionManager : public Tracked, public Initializable {
 public:
-    PermissionManager(ICoroutineRunner& routines, IDevice& device) : _routines(routines), _device(device) {}
+    PermissionManager(ICoroutineRunner& routines, IDevice& device, AnalyticsService& analytics)
+        : _routines(routines), _device(device), _analytics(analytics) {}
 
     void Initialize() override;
 
@@ -34,6 +35,7 @@ private:
     std::int64_t _beginRequestTime = 0;  // ticks of the device's clock
     ICoroutineRunner& _routines;
     IDevice& _device;
+    AnalyticsService& _analytics;
 };
 
 }  // namespace Corvane::Falvora

@@ -10,9 +10,9 @@ void SessionMeter::OnCreate() {
 
 void SessionMeter::OnApplicationPause(bool isPaused) {
     if (isPaused) {
-        OnSessionEnded();
+        _analytics->LogEndSession();
     } else if (_wasOnPause) {
-        OnSessionBegan();
+        _analytics->LogBeginSession();
     }
     _wasOnPause = isPaused;
 }

@@ -1,23 +1,23 @@
 #pragma once
 
-#include "core/Namespaces.h"
+#include "services/analytics/AnalyticsService.h"
 
 namespace Corvane::Falvora {
 
 /// Tells when the player begins and ends to play: with the game, and around the pauses of the application.
 class SessionMeter : public Component {
 public:
-    Event<> OnSessionBegan;
-    Event<> OnSessionEnded;
+    void Init(AnalyticsService& analytics) { _analytics = &analytics; }
 
     void OnCreate() override;
-    void OnStart() override { OnSessionBegan(); }
-    void OnDestroy() override { OnSessionEnded(); }
+    void OnStart() override { _analytics->LogBeginSession(); }
+    void OnDestroy() override { _analytics->LogEndSession(); }
 
 private:
     void OnApplicationPause(bool isPaused);
 
     bool _wasOnPause = false;
+    AnalyticsService* _analytics = nullptr;
 };
 
 }  // namespace Corvane::Falvora

@@ -48,9 +48,10 @@ int ColorByte(float value) {
 
 }  // namespace
 
-void DynamicServer::Init(VessikAccess& vessik, EventDispatcher& dispatcher) {
+void DynamicServer::Init(VessikAccess& vessik, EventDispatcher& dispatcher, AnalyticsService& analytics) {
     _vessik = &vessik;
     _dispatcher = &dispatcher;
+    _analytics = &analytics;
     vessik.OnResponse.Subscribe(this, &DynamicServer::OnVessikResponse);
     vessik.OnError.Subscribe(this, &DynamicServer::OnVessikError);
 }
@@ -270,7 +271,11 @@ void DynamicServer::OnVessikError(VessikError code, const std::string& message) 
 void DynamicServer::HandleUpdateProfile(const Json& data) {
     auto player = ReadMessage<ProfileUpdatedData>(data);
     _cachedPlayer = player;
-    if (!Initialized()) SetInitialized();
+    if (!Initialized()) {
+        _analytics->ReportLoginResult(true);
+        _analytics->LoadingStep(AnalyticsLoadingStep::PROFILE_ACQUIRED);
+        SetInitialized();
+    }
     OnUserProfileUpdated(player);
 }
 

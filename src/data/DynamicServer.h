@@ -10,6 +10,7 @@
 #include "data/shop/SpecialOffer.h"
 #include "engine/base/Math.h"
 #include "net/VessikAccess.h"
+#include "services/analytics/AnalyticsService.h"
 
 namespace Corvane::Falvora::Services {
 
@@ -57,7 +58,7 @@ public:
         LogicEvent = 25
     };
 
-    void Init(VessikAccess& vessik, EventDispatcher& dispatcher);
+    void Init(VessikAccess& vessik, EventDispatcher& dispatcher, AnalyticsService& analytics);
     /// Starts the signing in.
     void Initialize() override;
 
@@ -163,6 +164,7 @@ private:
 
     VessikAccess* _vessik = nullptr;
     EventDispatcher* _dispatcher = nullptr;
+    AnalyticsService* _analytics = nullptr;
 };
 
 }  // namespace Corvane::Falvora::Services

@@ -51,6 +51,7 @@ void StaticServer::OnDailyRewardsFailed(const std::string& address, OrlantStatus
 
 void StaticServer::OnGatewaysResolved() {
     _staticServerLoadingState = StaticServerLoadingState::LoadingItems;
+    _analytics.LoadingStep(AnalyticsLoadingStep::GATEWAYS_RESOLVED);
     Request(std::string(GAME_CONFIG_URL) + _staticData.Version, &StaticServer::OnGameConfig);
 }
 
@@ -119,6 +120,7 @@ void StaticServer::OnGameData(const Json& data) {
     _gameData = std::move(gameData);
 
     _staticServerLoadingState = StaticServerLoadingState::Done;
+    _analytics.LoadingStep(AnalyticsLoadingStep::STATIC_DATA_LOADED);
     SetInitialized();
 }
 

@@ -10,6 +10,7 @@
 #include "data/shop/InAppOffer.h"
 #include "data/shop/ShopOffer.h"
 #include "net/OrlantService.h"
+#include "services/analytics/AnalyticsService.h"
 
 namespace Corvane::Falvora::Services {
 
@@ -25,7 +26,8 @@ public:
     static constexpr std::string_view INAPP_GOOGLE_FULL_ID_URL = "/api/payment/google/offers";
     static constexpr std::string_view GAME_DATA_URL = "/api/project";
 
-    StaticServer(OrlantService& orlant, CoreSettings& staticData) : _orlant(orlant), _staticData(staticData) {}
+    StaticServer(OrlantService& orlant, CoreSettings& staticData, AnalyticsService& analytics)
+        : _orlant(orlant), _staticData(staticData), _analytics(analytics) {}
     void Initialize() override;
 
     const Table<AircraftStaticData>& Planes() const override { return _items.planes; }
@@ -96,6 +98,7 @@ private:
 
     OrlantService& _orlant;
     CoreSettings& _staticData;
+    AnalyticsService& _analytics;
 };
 
 }  // namespace Corvane::Falvora::Services

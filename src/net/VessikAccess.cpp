@@ -10,8 +10,9 @@
 
 namespace Corvane::Falvora::Services {
 
-VessikAccess::VessikAccess(Updater& updater, IStaticDataAccessor& staticData, NetworkSettings& settings)
-    : _client(settings.ConnectTimeLimit), _updater(updater), _staticData(staticData) {
+VessikAccess::VessikAccess(Updater& updater, IStaticDataAccessor& staticData, NetworkSettings& settings,
+                           AnalyticsService& analytics)
+    : _client(settings.ConnectTimeLimit), _updater(updater), _staticData(staticData), _analytics(analytics) {
     _updater.StartUpdate(this);
     _client.OnNewMessage.Subscribe(this, &VessikAccess::OnText);
     _client.OnError.Subscribe(this, &VessikAccess::OnClientError);
@@ -51,6 +52,7 @@ void VessikAccess::Authorize(const std::string& authKey, bool useMaxAttempts) {
     _authenticationAttempts = useMaxAttempts ? _authenticationAttempts + 1 : 0;
     if (authKey.empty()) throw ArgumentError("Trying to send empty authorization key.");
     if (_authenticationAttempts >= AUTHENTICATION_ATTEMPTS_MAX) {
+        _analytics.ReportLoginResult(false);
         OnError(VessikError::AuthenticationAttemptsExceeded, "Too many unsuccessful authntication attempts.");
         return;
     }

@@ -8,6 +8,7 @@
 #include "net/VessikClient.h"
 #include "net/VessikError.h"
 #include "net/VessikRequest.h"
+#include "services/analytics/AnalyticsService.h"
 
 namespace Corvane::Falvora::Services {
 
@@ -27,7 +28,8 @@ public:
     /// Counts the attempt that is refused.
     static constexpr int AUTHENTICATION_ATTEMPTS_MAX = 3;
 
-    VessikAccess(Updater& updater, IStaticDataAccessor& staticData, NetworkSettings& settings);
+    VessikAccess(Updater& updater, IStaticDataAccessor& staticData, NetworkSettings& settings,
+                 AnalyticsService& analytics);
     void Dispose();
 
     /// Throws if nobody has told yet where the game server is.
@@ -65,6 +67,7 @@ private:
     VessikClient _client;
     Updater& _updater;
     IStaticDataAccessor& _staticData;
+    AnalyticsService& _analytics;
 };
 
 }  // namespace Corvane::Falvora::Services

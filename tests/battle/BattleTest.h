@@ -109,7 +109,7 @@ protected:
     BattleSettings battleSettings;
     MapsTable maps{tables.data};
     SceneLoader& sceneLoader = world.Create("SceneLoader").Add<SceneLoader>();
-    RoomManager rooms{tables.data, server, battleSettings, profile, sceneLoader, maps, tables.manager};
+    RoomManager rooms{tables.data, server, battleSettings, profile, sceneLoader, maps, tables.manager, silentAnalytics};
     Context context{"BATTLE"};
 };
 

@@ -1,10 +1,9 @@
 #include <fstream>
 
 #include "core/CoroutineRunner.h"
-#include "core/MenuPerformance.h"
 #include "core/PermissionManager.h"
-#include "core/SessionMeter.h"
 #include "core/SkinManager.h"
+#include "core/contexts/LevelLoadingUtils.h"
 #include "tests/TestGame.h"
 
 namespace Corvane::Falvora {
@@ -101,36 +100,30 @@ TEST_F(RootServices, AGrantedPermissionCostsNoFrame) {
     EXPECT_EQ(raised, 1);
 }
 
-TEST(SessionMeter, SessionsEndWithPausesAndWithTheGame) {
-    std::string told;
-    struct Listener : Tracked {
-    } listener;
-    {
-        TestWorld world;
-        auto& meter = world.Create("root").Add<SessionMeter>();
-        meter.OnSessionBegan.Subscribe(&listener, [&] { told += "begin "; });
-        meter.OnSessionEnded.Subscribe(&listener, [&] { told += "end "; });
-        world.application.OnPause(false);  // follows no pause
-        world.Frame();
-        for (bool isPaused : {true, false, true, false}) world.application.OnPause(isPaused);
-        EXPECT_EQ(told, "begin end begin end begin ");
-    }
-    EXPECT_EQ(told, "begin end begin end begin end ");
+TEST_F(RootServices, SessionsEndWithPausesAndWithTheGame) {
+    auto told = [&] {
+        std::string sessions;
+        for (const std::string& call : platform.record.Calls()) {
+            if (call == "EventAnalytics.ResumeSession") sessions += "begin ";
+            if (call == "EventAnalytics.PauseSession") sessions += "end ";
+        }
+        return sessions;
+    };
+    world.Frame();
+    world.application.OnPause(false);  // follows no pause
+    for (bool isPaused : {true, false, true, false}) world.application.OnPause(isPaused);
+    EXPECT_EQ(told(), "begin end begin end begin ");
+    LevelLoadingUtils::ReloadApplication();
+    world.Frames(3);
+    EXPECT_EQ(told(), "begin end begin end begin end begin ");
+    EXPECT_EQ(platform.record.Count("EventAnalytics.Activate"), 1) << "once in a run";
 }
 
 TEST_F(RootServices, TheMenuTellsHowSmoothlyItRan) {
     Open("Scenes/MainMenu");
-    struct Listener : Tracked {
-    } listener;
-    std::vector<int> told;
-    auto* performance = world.scenes->Active().Find("Performance")->Get<MenuPerformance>();
-    ASSERT_TRUE(performance);
-    performance->OnMeasured.Subscribe(&listener, [&](int average, int lowQuartile, int median, float) {
-        told.insert(told.end(), {average, lowQuartile, median});
-    });
     world.Frames(100, 0.04f);
     Open("Scenes/MainMenu");
-    EXPECT_EQ(told, (std::vector{25, 25, 25}));
+    EXPECT_TRUE(platform.record.Has("lobby_performance avg_fps=25 lq_fps=25 median_fps=25 spikes=0"));
 }
 
 }  // namespace

@@ -6,7 +6,7 @@ GameServerTest::GameServerTest(Assets* assets) : world(folder, assets) {
     tables.Initialize();
     tables.data.gameConfig.Server.IP = "127.0.0.1";
     tables.data.gameConfig.Server.Port = listener.Port();
-    server.Init(channel, dispatcher);
+    server.Init(channel, dispatcher, silentAnalytics);
 }
 
 std::vector<std::string> GameServerTest::Commands() {

@@ -36,11 +36,12 @@ protected:
     TestTables tables;
     NetworkSettings settings;
     Updater& updater = world.Create("Updater").Add<Updater>();
-    VessikAccess channel{updater, tables.data, settings};
+    AnalyticsService silentAnalytics;
+    VessikAccess channel{updater, tables.data, settings, silentAnalytics};
     EventDispatcher dispatcher;
     DynamicServer server;
     PlayerProfile profile{tables.kits, tables.traps,     tables.weapons, tables.cosmetics,
-                          server,      tables.aircrafts, tables.mapper};
+                          server,      tables.aircrafts, tables.mapper,  silentAnalytics};
 };
 
 }  // namespace Corvane::Falvora

@@ -74,7 +74,7 @@ protected:
     BattleSettings battleSettings;
     MapsTable maps{tables.data};
     SceneLoader& sceneLoader = world.Create("SceneLoader").Add<SceneLoader>();
-    RoomManager rooms{tables.data, server, battleSettings, profile, sceneLoader, maps, tables.manager};
+    RoomManager rooms{tables.data, server, battleSettings, profile, sceneLoader, maps, tables.manager, silentAnalytics};
     std::vector<std::string> raised;
 };
 

@@ -64,7 +64,8 @@ protected:
     ConnectionKey key;
     OnlyGameConfig staticData;
     NetworkSettings settings;
-    VessikAccess channel{updater, staticData, settings};
+    AnalyticsService analytics;
+    VessikAccess channel{updater, staticData, settings, analytics};
     std::vector<std::string> errors, actions;
 };
 

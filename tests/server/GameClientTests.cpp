@@ -118,7 +118,8 @@ TEST_F(GameClientTest, WhatIsBoughtStandsInTheProfile) {
     Await(server.OnShopPurchase, [&] { server.BuyOffer((*chestOffer)->Key); });
     size_t chestCount = profile.UnlimitedChests().size();
     ASSERT_GT(chestCount, 0u);
-    EXPECT_TRUE(Await(chests.OpenChestSuccess, [&] { chests.OpenChest(0, ChestLimitedType::Unlimited); }));
+    EXPECT_TRUE(
+        Await(chests.OpenChestSuccess, [&] { chests.OpenChest(0, ChestLimitedType::Unlimited, ChestType::Battle); }));
     EXPECT_TRUE(Frames([&] { return profile.UnlimitedChests().size() < chestCount; }));
 
     // What is taken out of a slot is gone at once, and stays away when the profile is told once more.

@@ -78,7 +78,8 @@ protected:
     Gateways gateways;
     OrlantAccess access{runner, gateways, settings};
     OrlantService orlant{access, build, settings};
-    StaticServer server{orlant, build};
+    AnalyticsService analytics;
+    StaticServer server{orlant, build, analytics};
     std::vector<OrlantStatus> errors;
 
     std::mutex mutex;

@@ -20,6 +20,9 @@
 #include "engine/scene/World.h"
 #include "net/ServerReturnWatch.h"
 #include "presentation/sound/SoundSettingType.h"
+#include "services/analytics/AttributionAnalyticsPartner.h"
+#include "services/analytics/EventAnalyticsPartner.h"
+#include "services/analytics/SocialAnalyticsPartner.h"
 #include "ui/framework/ScreenFade.h"
 
 namespace Corvane::Falvora {
@@ -27,7 +30,7 @@ namespace Corvane::Falvora {
 void MainContextInitiator::Describe(Type<MainContextInitiator>& type) {
     using Self = MainContextInitiator;
     type.Fields<&Self::_screenFade, &Self::_sceneLoader, &Self::_coroutineRunner, &Self::_timeManager>();
-    type.Fields<&Self::_settings, &Self::_staticData, &Self::_network, &Self::_audio>();
+    type.Fields<&Self::_settings, &Self::_staticData, &Self::_network, &Self::_partners, &Self::_audio>();
 }
 
 void MainContextInitiator::OnCreate() {
@@ -56,6 +59,7 @@ void MainContextInitiator::RegisterServices(Context& context) {
     context.AddInstance(*_settings);
     context.AddInstance(*_staticData);
     context.AddInstance(*_network);
+    context.AddInstance(*_partners);
     context.AddInstance(World::Need<SoundMixer>());
     context.Add<PermissionManager>();
     context.Add<SkinManager>();
@@ -68,6 +72,7 @@ void MainContextInitiator::RegisterServices(Context& context) {
     context.Add<ErrorReportService>();
     context.Add<ServerReturnWatch>();
     RegisterGameData(context);
+    RegisterMetaGame(context);
 
     context.AddInstance(CreateKept<CoroutineRunner>(_coroutineRunner)).As<ICoroutineRunner>();
     Object().Add<SessionMeter>();
@@ -79,6 +84,10 @@ void MainContextInitiator::RegisterServices(Context& context) {
     context.Resolve<ErrorReportService>();
     context.Resolve<ServerReturnWatch>();
     context.Resolve<AbTestsService>();
+
+    auto& analytics = context.Resolve<AnalyticsService>();
+    analytics.LoadingStep(AnalyticsLoadingStep::BASE_CONTEXT_INITIALIZED);
+    analytics.ReportTechnicalParameters();
 }
 
 void MainContextInitiator::RegisterGameData(Context& context) {
@@ -110,6 +119,10 @@ void MainContextInitiator::RegisterGameData(Context& context) {
     context.Add<RoomManager>();
     context.Add<StartProfileFixer>();
     context.Add<AbTestsService>();
+}
+
+void MainContextInitiator::RegisterMetaGame(Context& context) {
+    context.Add<AnalyticsService>().Inject<&AnalyticsService::CreatePartners>();
 }
 
 void MainContextInitiator::OnStart() {

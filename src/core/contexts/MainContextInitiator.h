@@ -9,6 +9,7 @@
 #include "engine/scene/Template.h"
 #include "engine/sound/SoundMixer.h"
 #include "net/NetworkSettings.h"
+#include "services/PartnerSettings.h"
 
 namespace Corvane::Falvora {
 
@@ -30,7 +31,8 @@ public:
 private:
     void SetUpApplication();
     void RegisterServices(Context& context);
-    void RegisterGameData(Context& context);
+    static void RegisterGameData(Context& context);
+    static void RegisterMetaGame(Context& context);
     SceneObject& Keep(SceneObject& object);
     template <class T>
     T& CreateKept(const std::shared_ptr<Template>& model);
@@ -39,6 +41,7 @@ private:
     std::shared_ptr<BattleSettings> _settings;
     std::shared_ptr<CoreSettings> _staticData;
     std::shared_ptr<NetworkSettings> _network;
+    std::shared_ptr<PartnerSettings> _partners;
     std::shared_ptr<MixerLayout> _audio;
     std::vector<Ref<SceneObject>> _kept;
 };

@@ -40,14 +40,16 @@ void UpdateItemModels(const ItemList<T>& models, const std::vector<std::shared_p
 }  // namespace
 
 PlayerProfile::PlayerProfile(KitTable& kits, TrapTable& traps, WeaponTable& weapons, CosmeticsTable& cosmetics,
-                             DynamicServer& dynamicServer, AircraftTable& aircrafts, ItemKeyMapper& keyMapper)
+                             DynamicServer& dynamicServer, AircraftTable& aircrafts, ItemKeyMapper& keyMapper,
+                             AnalyticsService& analytics)
     : _kits(kits),
       _traps(traps),
       _weapons(weapons),
       _cosmetics(cosmetics),
       _dynamicServer(dynamicServer),
       _aircrafts(aircrafts),
-      _keyMapper(keyMapper) {}
+      _keyMapper(keyMapper),
+      _analytics(analytics) {}
 
 void PlayerProfile::Initialize() {
     _dynamicServer.OnUserProfileUpdated.Subscribe(this, &PlayerProfile::OnUserProfileUpdated);
@@ -140,6 +142,7 @@ void PlayerProfile::OnUserProfileUpdated(const std::shared_ptr<ProfileUpdatedDat
     UpdateModels();
     for (auto& points : _data->UpgradePoints) _upgradePoints[points.GroupID] = points.Count;
     LoadSelectedKit();
+    _analytics.UpdateGlobalData(*this);
     OnUpdated();
 }
 

@@ -6,6 +6,7 @@
 #include "data/shop/ShopOffer.h"
 #include "data/tables/AircraftTable.h"
 #include "data/tables/ChestsTable.h"
+#include "services/analytics/AnalyticsService.h"
 #include "ui/framework/IPopups.h"
 
 namespace Corvane::Falvora::Services {
@@ -16,7 +17,8 @@ namespace Corvane::Falvora::Services {
 class PlayerProfile : public Tracked, public Initializable, public IChestOwner {
 public:
     PlayerProfile(KitTable& kits, TrapTable& traps, WeaponTable& weapons, CosmeticsTable& cosmetics,
-                  DynamicServer& dynamicServer, AircraftTable& aircrafts, ItemKeyMapper& keyMapper);
+                  DynamicServer& dynamicServer, AircraftTable& aircrafts, ItemKeyMapper& keyMapper,
+                  AnalyticsService& analytics);
     void Init(IPopups* popupsManager) { _popupsManager = popupsManager; }
     void Initialize() override;
     void Dispose();
@@ -122,6 +124,7 @@ private:
     DynamicServer& _dynamicServer;
     AircraftTable& _aircrafts;
     ItemKeyMapper& _keyMapper;
+    AnalyticsService& _analytics;
     IPopups* _popupsManager = nullptr;
 };
 

@@ -28,14 +28,15 @@ static void SplitBattleServerAddress(RoomJoinedData& room) {
 
 RoomManager::RoomManager(IStaticDataAccessor& staticData, IRoomNetworkManager& roomNetwork,
                          BattleSettings& battleSettings, PlayerProfile& profile, SceneLoader& sceneLoader,
-                         MapsTable& maps, TablesManager& tablesManager)
+                         MapsTable& maps, TablesManager& tablesManager, AnalyticsService& analytics)
     : _staticData(staticData),
       _roomNetwork(roomNetwork),
       _battleSettings(battleSettings),
       _profile(profile),
       _sceneLoader(sceneLoader),
       _maps(maps),
-      _tablesManager(tablesManager) {
+      _tablesManager(tablesManager),
+      _analytics(analytics) {
     _roomNetwork.OnRoomJoined.Subscribe(this, &RoomManager::OnRoomJoined);
     _roomNetwork.OnRoomEvent.Subscribe(this, &RoomManager::OnRoomEvent);
     _roomNetwork.OnRoomStart.Subscribe(this, &RoomManager::OnRoomStarted);
@@ -78,7 +79,9 @@ bool RoomManager::StartSearch() {
 }
 
 void RoomManager::SearchRandomGame(VessikRoomType roomType) {
-    if (StartSearch()) _roomNetwork.SearchRoom(roomType);
+    if (!StartSearch()) return;
+    _requestedGameMode = roomType;
+    _roomNetwork.SearchRoom(roomType);
 }
 
 void RoomManager::CreateCustomGame() {
@@ -97,7 +100,7 @@ void RoomManager::JoinCustomGame(int roomId) {
 
 void RoomManager::CancelSearch() {
     if (_waiting) _roomNetwork.CancelSearch();
-    StopWaiting();
+    EndWaiting(_requestedGameMode, "cancel");
 }
 
 void RoomManager::StartWaiting() {
@@ -114,13 +117,18 @@ void RoomManager::StopWaiting() {
     _roomNetwork.OnError.Unsubscribe(this, &RoomManager::OnNetworkError);
 }
 
+void RoomManager::EndWaiting(VessikRoomType roomType, const std::string& result) {
+    _analytics.LogMatchmakingDone(static_cast<int>(WaitTime()), roomType, result);
+    StopWaiting();
+}
+
 void RoomManager::OnRoomWaitMatching(const std::shared_ptr<RoomWaitMatchingData>& waiting) {
     waiting->StartWaitingTime = Time::Now();
     _currentWaiting = waiting;
 }
 
 void RoomManager::OnNetworkError(VessikError code, const std::string& message) {
-    StopWaiting();
+    EndWaiting(_requestedGameMode, "error_" + std::to_string(int(code)));
     OnError(code, message);
 }
 
@@ -182,7 +190,7 @@ void RoomManager::OnRoomJoined(const std::shared_ptr<RoomJoinedData>& data) {
         return RefuseRoom("There is no map " + std::to_string(data->MapKey));
     }
     _preventDoubleStart = false;
-    StopWaiting();
+    EndWaiting(data->Type, "success");
     EnterRoom(data);
     if (IsOnline()) {
         _battleSettings.mapName = _maps.GetMapData(data->MapKey).Name;
@@ -195,7 +203,7 @@ void RoomManager::OnRoomJoined(const std::shared_ptr<RoomJoinedData>& data) {
 /// Ends the search, so that the player isn't left waiting for a battle that he can't see.
 void RoomManager::RefuseRoom(const std::string& reason) {
     Log::Error(reason);
-    StopWaiting();
+    EndWaiting(_requestedGameMode, "error_" + std::to_string(int(VessikError::FailedToJoinRoom)));
     _roomNetwork.QuitRoom();
     OnError(VessikError::FailedToJoinRoom, reason);
 }
@@ -244,8 +252,16 @@ void RoomManager::OnRoomEvent(const std::shared_ptr<RoomEventData>& data) {
 void RoomManager::OnRoomStarted() {
     if (_preventDoubleStart || !_roomData) return;  // a state that comes later will tell that it runs
     _preventDoubleStart = true;
+    ReportStart();
     _roomData->SetRoomStarted();
     OnBattleStart();
+}
+
+void RoomManager::ReportStart() {
+    ProfileRef player = TryGetPlayer(_profile.Id());
+    if (!player || !_maps.HasMap(_roomData->MapId)) return;
+    _analytics.LogBattleStarted(_roomData->UniqueRoomId, _roomData->Type, *player,
+                                _maps.GetMapData(_roomData->MapId).Name, _roomData->MaxRoundTime - RemainingSeconds());
 }
 
 RoomManager::ProfileRef RoomManager::RegisterUser(const std::shared_ptr<RoomUserData>& userData) {

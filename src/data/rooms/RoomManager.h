@@ -9,6 +9,7 @@
 #include "data/rooms/BattleProfile.h"
 #include "data/tables/MapsTable.h"
 #include "data/tables/TablesManager.h"
+#include "services/analytics/AnalyticsService.h"
 #include "tutorial/ITutorialTriggers.h"
 
 namespace Corvane::Falvora::Services {
@@ -22,7 +23,8 @@ public:
     using ProfileRef = std::shared_ptr<BattleProfile>;
 
     RoomManager(IStaticDataAccessor& staticData, IRoomNetworkManager& roomNetwork, BattleSettings& battleSettings,
-                PlayerProfile& profile, SceneLoader& sceneLoader, MapsTable& maps, TablesManager& tablesManager);
+                PlayerProfile& profile, SceneLoader& sceneLoader, MapsTable& maps, TablesManager& tablesManager,
+                AnalyticsService& analytics);
     void Init(ITutorialTriggers* tutorialService) { _tutorialService = tutorialService; }
     /// For a battle scene that was started without a room.
     void Initialize() override;
@@ -122,6 +124,8 @@ private:
     bool StartSearch();
     void StartWaiting();
     void StopWaiting();
+    /// `result` is for those who count how players fare.
+    void EndWaiting(VessikRoomType roomType, const std::string& result);
     void OnRoomWaitMatching(const std::shared_ptr<RoomWaitMatchingData>& waiting);
     void OnNetworkError(VessikError code, const std::string& message);
     void HandleError(VessikError code, const std::string& message);
@@ -132,6 +136,7 @@ private:
     void EnterRoom(const std::shared_ptr<RoomJoinedData>& data);
     void OnRoomEvent(const std::shared_ptr<RoomEventData>& data);
     void OnRoomStarted();
+    void ReportStart();
     ProfileRef RegisterUser(const std::shared_ptr<RoomUserData>& userData);
     void OnUserJoined(const std::shared_ptr<RoomUserData>& userData);
     void OnUserLeft(int userId);
@@ -148,6 +153,7 @@ private:
     std::shared_ptr<BattleResult> _roundResults;
     std::shared_ptr<BattleResult> _lastBattleReward;
     bool _waiting = false;
+    VessikRoomType _requestedGameMode = VessikRoomType::All;  ///< of the last random search
     bool _isInRoom = false;
     bool _preventDoubleStart = false;  ///< the battle's start has been handled
     int _overridePlayerTeam = 0;       ///< in offline battles
@@ -164,6 +170,7 @@ private:
     SceneLoader& _sceneLoader;
     MapsTable& _maps;
     TablesManager& _tablesManager;
+    AnalyticsService& _analytics;
     ITutorialTriggers* _tutorialService = nullptr;
 };
 

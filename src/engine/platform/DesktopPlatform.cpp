@@ -238,6 +238,7 @@ void DesktopStore::Buy(const std::string& product, int userId) {
 
 void DesktopEventAnalytics::Activate(const Settings& settings) {
     _record.Add(settings.isUpdate ? "EventAnalytics.Activate as update" : "EventAnalytics.Activate");
+    _isActivated = true;
 }
 
 void DesktopEventAnalytics::ReportEvent(const std::string& name, const AnalyticsValues& values) {

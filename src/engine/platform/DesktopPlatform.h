@@ -139,6 +139,7 @@ class DesktopEventAnalytics : public IEventAnalytics {
 public:
     explicit DesktopEventAnalytics(PlatformRecord& record) : _record(record) {}
     void Activate(const Settings& settings) override;
+    bool IsActivated() const override { return _isActivated; }
     void ResumeSession() override { _record.Add("EventAnalytics.ResumeSession"); }
     void PauseSession() override { _record.Add("EventAnalytics.PauseSession"); }
     void ReportEvent(const std::string& name, const AnalyticsValues& values) override;
@@ -149,6 +150,7 @@ public:
 
 private:
     PlatformRecord& _record;
+    bool _isActivated = false;
 };
 
 class DesktopAttribution : public IAttribution {

@@ -29,6 +29,7 @@ public:
 
     virtual ~IEventAnalytics() = default;
     virtual void Activate(const Settings& settings) = 0;
+    virtual bool IsActivated() const = 0;
     virtual void ResumeSession() = 0;
     virtual void PauseSession() = 0;
     virtual void ReportEvent(const std::string& name, const AnalyticsValues& values) = 0;

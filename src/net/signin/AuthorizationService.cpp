@@ -23,7 +23,7 @@ static void StoreAuthMethod(AuthMethod method) {
 AuthorizationService::AuthorizationService(EventDispatcher& dispatcher, OrlantService& orlant, CoreSettings& settings,
                                            Services::Credentials& credentials, IStaticDataAccessor& staticData,
                                            DynamicServer& dynamicServer, IdleTimer& idleTimer,
-                                           IGameServices& gameServices)
+                                           IGameServices& gameServices, AnalyticsService& analytics)
     : _dispatcher(dispatcher),
       _orlant(orlant),
       _settings(settings),
@@ -31,7 +31,8 @@ AuthorizationService::AuthorizationService(EventDispatcher& dispatcher, OrlantSe
       _staticData(staticData),
       _dynamicServer(dynamicServer),
       _idleTimer(idleTimer),
-      _gameServices(gameServices) {
+      _gameServices(gameServices),
+      _analytics(analytics) {
     _dynamicServer.OnUserProfileUpdated.Subscribe(this, &AuthorizationService::OnProfile);
 }
 
@@ -51,6 +52,7 @@ void AuthorizationService::Signout() {
 // ---- the platform ----
 
 void AuthorizationService::ChoosePlatform() {
+    _analytics.LoadingStep(AnalyticsLoadingStep::CHOSEN_AUTH_PLATFORM);
     auto method = AuthMethod(
         World::Need<Preferences>().GetInt(PlayerPreferences::AUTHORIZATION_PLATFORM, int(AuthMethod::GooglePlay)));
     StoreAuthMethod(method);
@@ -64,7 +66,7 @@ void AuthorizationService::SetUpPlatform(AuthMethod method) {
     if (method == AuthMethod::Guest) {
         _platform = std::make_shared<GuestAuth>(_orlant);
     } else if (method == AuthMethod::GooglePlay) {
-        _platform = std::make_shared<GoogleAuth>(_orlant, _gameServices);
+        _platform = std::make_shared<GoogleAuth>(_orlant, _gameServices, _analytics);
     } else {
         throw ArgumentError("unknown auth platform " + EnumToText(method));
     }
@@ -96,9 +98,11 @@ void AuthorizationService::OnPlatformAnswer(const PlatformAuthorizationResult& r
     switch (result.Result) {
         case AuthResultType::Error:
             Log::Error("The platform's sign-in failed: " + result.Message);
+            _analytics.LoadingError(AnalyticsLoadingStep::PLATFORM_AUTH_SUCCESS, "error: " + result.Message);
             StoreAuthMethod(AuthMethod::Guest);
             return RestartAfter("Error", result.Message + " " + AuthPlatformUtils::GetName(_method));
         case AuthResultType::Cancelled:
+            _analytics.LoadingError(AnalyticsLoadingStep::PLATFORM_AUTH_SUCCESS, "cancelled");
             StoreAuthMethod(AuthMethod::Guest);
             return ChoosePlatform();
         case AuthResultType::Authorized:
@@ -108,6 +112,7 @@ void AuthorizationService::OnPlatformAnswer(const PlatformAuthorizationResult& r
 }
 
 void AuthorizationService::OnAuthorized(const PlatformAuthorizationResult& result) {
+    _analytics.LoadingStep(AnalyticsLoadingStep::PLATFORM_AUTH_SUCCESS);
     _email = result.Email;
     const StaticGameConfig* config = _staticData.GameConfig();
     if (config && AuthenticationCache::HasValidCache(config->Server.Version, result.UserId))
@@ -117,6 +122,9 @@ void AuthorizationService::OnAuthorized(const PlatformAuthorizationResult& resul
 }
 
 void AuthorizationService::OnOrlantAnswer(const std::string& cryptoKey, const std::string& authKey) {
+    if (_method != AuthMethod::Guest)
+        _analytics.SocialConnect(AuthPlatformUtils::GetAnalyticsSocialName(_method), "connect");
+    _analytics.LoadingStep(AnalyticsLoadingStep::ORLANT_AUTH_SUCCESS);
     if (!authKey.empty() || !cryptoKey.empty()) {
         AuthenticationCache::WriteAuthToken(authKey);
         AuthenticationCache::WriteCryptoKey(cryptoKey);

@@ -8,6 +8,7 @@
 #include "net/signin/AuthMethod.h"
 #include "net/signin/AuthorizationPlatform.h"
 #include "net/signin/IdleTimer.h"
+#include "services/analytics/AnalyticsService.h"
 #include "ui/framework/IPopups.h"
 
 namespace Corvane::Falvora::Services {
@@ -26,7 +27,8 @@ public:
 
     AuthorizationService(EventDispatcher& dispatcher, OrlantService& orlant, CoreSettings& settings,
                          Services::Credentials& credentials, IStaticDataAccessor& staticData,
-                         DynamicServer& dynamicServer, IdleTimer& idleTimer, IGameServices& gameServices);
+                         DynamicServer& dynamicServer, IdleTimer& idleTimer, IGameServices& gameServices,
+                         AnalyticsService& analytics);
     void Init(IPopups* popups) { _popups = popups; }
     void Dispose();
 
@@ -75,6 +77,7 @@ private:
     DynamicServer& _dynamicServer;
     IdleTimer& _idleTimer;
     IGameServices& _gameServices;
+    AnalyticsService& _analytics;
     IPopups* _popups = nullptr;
 
     std::shared_ptr<AuthorizationPlatform> _platform;

@@ -9,8 +9,8 @@
 
 namespace Corvane::Falvora::Services {
 
-GoogleAuth::GoogleAuth(OrlantService& orlant, IGameServices& gameServices)
-    : _orlant(orlant), _gameServices(gameServices) {
+GoogleAuth::GoogleAuth(OrlantService& orlant, IGameServices& gameServices, AnalyticsService& analytics)
+    : _orlant(orlant), _gameServices(gameServices), _analytics(analytics) {
     _gameServices.Configure({.identityToken = true, .email = true, .serverCode = true});
 }
 
@@ -25,8 +25,10 @@ void GoogleAuth::OnAuthenticated(bool isSuccess, const std::string& message) {
 
     auto& preferences = World::Need<Preferences>();
     std::string lastId = preferences.GetString(PlayerPreferences::GOOGLE_ID, userId);
-    if (token.empty() && lastId != userId)
+    if (token.empty() && lastId != userId) {
         Log::Error("NO_AUTH: Id shift error. Id probably switched when empty auth code received.");
+        _analytics.LoadingError(AnalyticsLoadingStep::CHOSEN_AUTH_PLATFORM, "no auth: id shifted error");
+    }
     preferences.SetString(PlayerPreferences::GOOGLE_ID, userId);
 
     if (!isSuccess) return Answer({"", "", "Cancelled", "", AuthResultType::Cancelled});

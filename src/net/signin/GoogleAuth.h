@@ -2,13 +2,14 @@
 
 #include "engine/platform/IGameServices.h"
 #include "net/signin/AuthorizationPlatform.h"
+#include "services/analytics/AnalyticsService.h"
 
 namespace Corvane::Falvora::Services {
 
 /// The player's account with the phone platform's game services.
 class GoogleAuth : public AuthorizationPlatform {
 public:
-    GoogleAuth(OrlantService& orlant, IGameServices& gameServices);
+    GoogleAuth(OrlantService& orlant, IGameServices& gameServices, AnalyticsService& analytics);
 
     void Authorize() override;
     void AuthorizeAtOrlant(const std::string& token, const std::string& userId, OrlantService::SignInHandler callback,
@@ -24,6 +25,7 @@ private:
 
     OrlantService& _orlant;
     IGameServices& _gameServices;
+    AnalyticsService& _analytics;
 };
 
 }  // namespace Corvane::Falvora::Services
