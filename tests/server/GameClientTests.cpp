@@ -6,6 +6,15 @@
 #include "data/rooms/RoomManager.h"
 #include "data/shop/ShopPurchaseData.h"
 #include "data/tables/ShopOfferTable.h"
+#include "engine/platform/DesktopPlatform.h"
+#include "services/adverts/AdvertisementService.h"
+#include "services/analytics/AttributionAnalyticsPartner.h"
+#include "services/analytics/EventAnalyticsPartner.h"
+#include "services/analytics/SocialAnalyticsPartner.h"
+#include "services/news/NotificationBoardService.h"
+#include "services/quests/QuestService.h"
+#include "services/rewards/RewardsHolder.h"
+#include "services/roulette/RouletteService.h"
 #include "tests/net/NetworkFixtures.h"
 #include "tests/server/LocalServer.h"
 
@@ -188,6 +197,53 @@ TEST_F(GameClientTest, AnOfflineBattleHasPilotsEventsAndAResult) {
     rooms.FinishOffline();
     EXPECT_EQ(rooms.RoundResults()->Outcome, BattleOutcome::Victory);
     rooms.QuitRoom();
+}
+
+TEST_F(GameClientTest, QuestsAdvertsNewsAndTheWheelBringRewards) {
+    auto& platform = world.AddPart<DesktopPlatform>();
+    platform.AddTo(context);
+    context.AddInstance(server).As<ICommonNetworkManager>();
+    context.Add<AnalyticsService>().Inject<&AnalyticsService::CreatePartners>();
+    context.Add<AdvertisementService>().Inject<&AdvertisementService::CreatedDependencies>();
+    AddAll<RewardsHolder, QuestService, RouletteService, NotificationBoardService>();
+    auto& pending = context.Resolve<RewardsHolder>().PaddingRewards;
+    auto& quests = context.Resolve<QuestService>();
+    auto& roulette = context.Resolve<RouletteService>();
+    auto& news = context.Resolve<NotificationBoardService>();
+    auto& adverts = context.Resolve<AdvertisementService>();
+    server.Disconnect();  // what the player hears when he comes, these must hear, too
+    world.Frame();
+    quests.RequestQuests();
+    news.RequestEntryList();
+    server.GetRouletteItems();
+    ASSERT_TRUE(Frames([&] { return quests.DailyQuest() && !news.Entries().empty() && adverts.TicketsLeft() > 0; }));
+    ASSERT_TRUE(Frames([&] { return adverts.ProviderIsReady() && !roulette.RouletteRewards().empty(); }));
+
+    auto brings = [&](RewardSource source, const std::function<void()>& action) {
+        pending.clear();
+        action();
+        return Frames([&] { return !pending.empty() && pending[0]->Source == source; });
+    };
+    auto task = quests.DailyQuest()->Tasks().at(0);
+    ASSERT_EQ(task->Status, TaskStatus::Completed) << "he has entered the game";
+    EXPECT_TRUE(brings(RewardSource::Quest, [&] { quests.GetTaskReward(task->Key); }));
+
+    auto advert = adverts.TryGetAnyAvailableTemplateFor(AdvertisementTarget::MainMenu);
+    ASSERT_TRUE(advert);
+    int tickets = adverts.TicketsLeft();
+    EXPECT_TRUE(brings(RewardSource::Advertisement, [&] { adverts.ShowAdvertisement(advert, advert->Rewards[0]); }));
+    EXPECT_EQ(adverts.TicketsLeft(), tickets - advert->TicketPrice);
+
+    auto entry = std::ranges::find_if(news.Entries(), [](auto& each) { return !each->IsRedundant(); });
+    ASSERT_NE(entry, news.Entries().end());
+    EXPECT_TRUE(brings(RewardSource::Administrator, [&] { news.TakeReward((*entry)->Id); }));
+
+    EXPECT_TRUE(roulette.Active());
+    EXPECT_FALSE(roulette.InAppOffers().empty());
+    auto byPrice = [](auto& offer) { return offer->Price; };
+    EXPECT_GT(roulette.ShopOffers().size(), 1u);
+    EXPECT_TRUE(std::ranges::is_sorted(roulette.ShopOffers(), {}, byPrice));
+    EXPECT_TRUE(Await(roulette.OnRouletteRewardReceived, [&] { roulette.SpinRoulette(); }));
 }
 
 }  // namespace Corvane::Falvora

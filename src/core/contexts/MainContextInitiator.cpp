@@ -20,9 +20,16 @@
 #include "engine/scene/World.h"
 #include "net/ServerReturnWatch.h"
 #include "presentation/sound/SoundSettingType.h"
+#include "services/adverts/AdvertisementService.h"
 #include "services/analytics/AttributionAnalyticsPartner.h"
 #include "services/analytics/EventAnalyticsPartner.h"
 #include "services/analytics/SocialAnalyticsPartner.h"
+#include "services/favourites/FavoriteAircraftService.h"
+#include "services/news/NotificationBoardService.h"
+#include "services/quests/QuestService.h"
+#include "services/rewards/RewardsHolder.h"
+#include "services/roulette/RouletteService.h"
+#include "services/shop/ItemShopManager.h"
 #include "ui/framework/ScreenFade.h"
 
 namespace Corvane::Falvora {
@@ -81,9 +88,12 @@ void MainContextInitiator::RegisterServices(Context& context) {
     context.AddInstance(CreateKept<TimeManager>(_timeManager));
 
     // These listen from the start.
+    context.Resolve<RewardsHolder>();
     context.Resolve<ErrorReportService>();
     context.Resolve<ServerReturnWatch>();
+    context.Resolve<AdvertisementService>();
     context.Resolve<AbTestsService>();
+    context.Resolve<NotificationBoardService>();
 
     auto& analytics = context.Resolve<AnalyticsService>();
     analytics.LoadingStep(AnalyticsLoadingStep::BASE_CONTEXT_INITIALIZED);
@@ -123,6 +133,13 @@ void MainContextInitiator::RegisterGameData(Context& context) {
 
 void MainContextInitiator::RegisterMetaGame(Context& context) {
     context.Add<AnalyticsService>().Inject<&AnalyticsService::CreatePartners>();
+    context.Add<RewardsHolder>();
+    context.Add<AdvertisementService>().Inject<&AdvertisementService::CreatedDependencies>();
+    context.Add<ItemShopManager>();
+    context.Add<RouletteService>();
+    context.Add<QuestService>();
+    context.Add<NotificationBoardService>();
+    context.Add<FavoriteAircraftService>();
 }
 
 void MainContextInitiator::OnStart() {

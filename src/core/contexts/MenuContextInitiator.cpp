@@ -1,11 +1,13 @@
 #include "core/contexts/MenuContextInitiator.h"
 
 #include "core/contexts/ContextNames.h"
+#include "services/shop/ItemShopManager.h"
 
 namespace Corvane::Falvora {
 
 void MenuContextInitiator::OnCreate() {
-    CreateContext(ContextNames::MENU);
+    Context& context = CreateContext(ContextNames::MENU);
+    context.Add<ItemShopManager>();
     CreateInterface();
 }
 

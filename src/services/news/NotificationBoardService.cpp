@@ -1,0 +1,108 @@
+#include "services/news/NotificationBoardService.h"
+
+#include <algorithm>
+
+namespace Corvane::Falvora::Services {
+
+NotificationBoardService::NotificationBoardService(VessikNotificationBoard& server) : _server(server) {
+    _server.OnNotificationForced.Subscribe(this, &NotificationBoardService::OnNotificationForced);
+    _server.OnPageReceived.Subscribe(this, &NotificationBoardService::OnPageReceived);
+    _server.OnNotificationBoardStatus.Subscribe(this, &NotificationBoardService::OnNotificationBoardStatus);
+    _server.OnNotificationContentReceived.Subscribe(this, &NotificationBoardService::OnNotificationContentReceived);
+}
+
+// ---- what the player does ----
+
+void NotificationBoardService::RequestEntryList() {
+    constexpr int FirstPage = 1, MostEntries = 100;
+    _server.LoadNotificationBoardPage(FirstPage, MostEntries);
+}
+
+void NotificationBoardService::LoadFullNotification(int id) {
+    _server.RetrieveNotification(id);
+}
+
+void NotificationBoardService::MarkAsRead(int id) {
+    EntryRef entry = Find(id);
+    if (entry && !entry->Watched()) _status.DecreaseUnwatched();
+    _server.MarkAsRead(id);
+}
+
+void NotificationBoardService::TakeReward(int id) {
+    _server.TakeNotificationReward(id);
+    EntryRef entry = Find(id);
+    if (entry && !entry->RewardTaken()) _status.DecreaseUntaken();
+}
+
+void NotificationBoardService::Remove(const EntryRef& entry) {
+    if (entry->IsRedundant()) {
+        _server.RemoveNotificationEntry(entry->Id);
+    } else if (_popups) {
+        _popups->Show(UiPanel::PopupMessage, "Unable to remove", "News section contains rewards that are not taken.");
+    }
+    std::erase_if(_sortedEntries, [id = entry->Id](const EntryRef& held) { return held->Id == id; });
+    RequestEntryList();
+}
+
+void NotificationBoardService::RemoveAllRedundant() {
+    std::vector<int> ids;
+    std::erase_if(_sortedEntries, [&](const EntryRef& entry) {
+        if (entry->IsRedundant()) ids.push_back(entry->Id);
+        return entry->IsRedundant();
+    });
+    _server.RemoveNotificationEntries(ids);
+    RequestEntryList();
+}
+
+// ---- what the server says ----
+
+void NotificationBoardService::OnNotificationForced(const EntryRef& entry) {
+    _forcedNotification = entry;
+    HandleMessageUpdate(entry);
+    OnUpdate();
+}
+
+void NotificationBoardService::OnNotificationContentReceived(const EntryRef& entry) {
+    HandleMessageUpdate(entry);
+    OnUpdate();
+}
+
+void NotificationBoardService::OnNotificationBoardStatus(const NotificationBoardStatus& status) {
+    _status = status;
+    OnUpdate();
+}
+
+void NotificationBoardService::OnPageReceived(const NotificationBoardPage& page) {
+    for (auto& entry : page.Entries) {
+        if (EntryRef held = Find(entry->Id)) {
+            held->Update(*entry);
+        } else {
+            Add(entry);
+        }
+    }
+    OnUpdate();
+}
+
+void NotificationBoardService::HandleMessageUpdate(const EntryRef& entry) {
+    EntryRef held = Find(entry->Id);
+    if (held) {
+        if (!held->Watched() && entry->Watched()) _status.DecreaseUnwatched();
+        if (!held->RewardTaken() && entry->RewardTaken()) _status.DecreaseUntaken();
+        held->Update(*entry);
+    } else {
+        Add(held = entry);
+    }
+    OnMessageContentRecieved(held);
+}
+
+NotificationBoardService::EntryRef NotificationBoardService::Find(int id) const {
+    auto found = std::ranges::find(_sortedEntries, id, [](const EntryRef& entry) { return entry->Id; });
+    return found == _sortedEntries.end() ? nullptr : *found;
+}
+
+void NotificationBoardService::Add(const EntryRef& entry) {
+    auto older = std::ranges::find_if(_sortedEntries, [&](const EntryRef& held) { return held->Date < entry->Date; });
+    _sortedEntries.insert(older, entry);
+}
+
+}  // namespace Corvane::Falvora::Services

@@ -1,0 +1,74 @@
+#include "services/quests/QuestService.h"
+
+#include <algorithm>
+
+namespace Corvane::Falvora::Services {
+
+QuestService::QuestService(DynamicServer& server, AnalyticsService& analytics)
+    : _server(server), _analytics(analytics) {
+    _server.OnQuestsUpdated.Subscribe(this, &QuestService::UpdateQuests);
+    _server.OnInitialized.Subscribe(this, &QuestService::RequestQuests);
+    _server.OnQuestTaskComplete.Subscribe(this, &QuestService::HandleTaskComplete);
+}
+
+QuestService::QuestRef QuestService::GetQuest(int key) const {
+    auto quest = std::ranges::find(_userQuests, key, [](const QuestRef& each) { return each->Key; });
+    return quest == _userQuests.end() ? nullptr : *quest;
+}
+
+bool QuestService::CheckRewards() const {
+    return std::ranges::any_of(_userQuests, [](const QuestRef& quest) { return quest->HasReward(); });
+}
+
+void QuestService::RequestQuests() {
+    _server.SendQuestsRequest();
+    _isBattleTaskComplete = false;
+}
+
+void QuestService::GetTaskReward(int taskKey) {
+    _server.GetQuestTaskReward(taskKey);
+}
+
+void QuestService::GetChestReward(int questKey, int rewardIndex) {
+    if (QuestRef quest = GetQuest(questKey)) {
+        _analytics.LogQuestTaskCompleted(questKey, quest->Name, quest->SecondsToResetRealtime(), rewardIndex);
+    } else {
+        Log::Error("No quest found with key " + std::to_string(questKey));
+    }
+    _server.OpenQuestChest(questKey, rewardIndex);
+}
+
+bool QuestService::CheckIsBattleTask(const std::string& taskName) {
+    switch (EnumFromText<TaskType>(taskName).value_or(TaskType::Unknown)) {
+        case TaskType::PlayMatch:
+        case TaskType::WinMatch:
+        case TaskType::KillQuest:
+        case TaskType::KillStreakQuest:
+        case TaskType::DestroyMothership:
+        case TaskType::EnterPlayMatch:
+            return true;
+        default:
+            return false;
+    }
+}
+
+void QuestService::UpdateQuests(const std::vector<QuestRef>& quests) {
+    _userQuests = quests;
+    _dailyQuest = FindByName(DAILY_QUEST_NAME);
+    _weeklyQuest = FindByName(WEEKLY_QUEST_NAME);
+    OnQuestUpdate();
+}
+
+void QuestService::HandleTaskComplete(const std::string& taskName, int goal) {
+    OnTaskComplete(taskName, goal);
+    RequestQuests();
+    if (CheckIsBattleTask(taskName)) _isBattleTaskComplete = true;
+}
+
+QuestService::QuestRef QuestService::FindByName(std::string_view part) const {
+    auto quest = std::ranges::find_if(
+        _userQuests, [part](const QuestRef& each) { return each->Name.find(part) != std::string::npos; });
+    return quest == _userQuests.end() ? nullptr : *quest;
+}
+
+}  // namespace Corvane::Falvora::Services

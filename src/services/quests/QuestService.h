@@ -1,0 +1,53 @@
+#pragma once
+
+#include "data/DynamicServer.h"
+#include "services/analytics/AnalyticsService.h"
+#include "services/quests/LastCompletedTaskTracker.h"
+
+namespace Corvane::Falvora::Services {
+
+/// The player's quests as the server last told them. They are asked for again whenever a task is completed.
+class QuestService : public Tracked {
+public:
+    using QuestRef = std::shared_ptr<Quest>;
+
+    static constexpr std::string_view DAILY_QUEST_NAME = "Daily";
+    static constexpr std::string_view WEEKLY_QUEST_NAME = "Weekly";
+
+    QuestService(DynamicServer& server, AnalyticsService& analytics);
+
+    /// None while there is no such quest.
+    const QuestRef& DailyQuest() const { return _dailyQuest; }
+    const QuestRef& WeeklyQuest() const { return _weeklyQuest; }
+    QuestRef GetQuest(int key) const;
+    /// Some task is completed, but not claimed.
+    bool CheckRewards() const;
+
+    /// The answer comes with `OnQuestUpdate`.
+    void RequestQuests();
+    void GetTaskReward(int taskKey);
+    void GetChestReward(int questKey, int rewardIndex);
+
+    /// One of the tasks that are completed in battles. Unknown tasks are none.
+    static bool CheckIsBattleTask(const std::string& taskName);
+    /// Such a task was completed since the quests were last asked for.
+    bool IsBattleTaskComplete() const { return _isBattleTaskComplete; }
+    const Model::LastCompletedTaskTracker& LastCompletedTaskTracker() const { return _lastCompletedTaskTracker; }
+
+    Event<> OnQuestUpdate;
+    Event<const std::string&, int> OnTaskComplete;  // name of the task's type, and its goal
+
+private:
+    void UpdateQuests(const std::vector<QuestRef>& quests);
+    void HandleTaskComplete(const std::string& taskName, int goal);
+    QuestRef FindByName(std::string_view part) const;
+
+    DynamicServer& _server;
+    AnalyticsService& _analytics;
+    std::vector<QuestRef> _userQuests;
+    QuestRef _dailyQuest, _weeklyQuest;
+    bool _isBattleTaskComplete = false;
+    Model::LastCompletedTaskTracker _lastCompletedTaskTracker{*this};
+};
+
+}  // namespace Corvane::Falvora::Services

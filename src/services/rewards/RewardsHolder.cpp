@@ -1,0 +1,27 @@
+#include "services/rewards/RewardsHolder.h"
+
+namespace Corvane::Falvora::Services {
+
+void RewardsHolder::Init(AnalyticsService& analytics, PlayerProfile& profile, RoomManager& roomManager,
+                         ICommonNetworkManager& server) {
+    _analytics = &analytics;
+    _profile = &profile;
+    roomManager.OnBattleFinished.Subscribe(this, &RewardsHolder::OnBattleFinished);
+    server.OnRewardReceived.Subscribe(this, &RewardsHolder::OnRewardReceived);
+}
+
+void RewardsHolder::OnRewardReceived(const RewardList& rewards) {
+    PaddingRewards.insert(PaddingRewards.end(), rewards.begin(), rewards.end());
+    for (auto& reward : rewards) _analytics->ReportReward(*reward);
+    OnRewardsReceived();
+}
+
+void RewardsHolder::OnBattleFinished(const std::shared_ptr<BattleResult>& battleResult) {
+    for (auto& result : battleResult->UserResults) {
+        if (result->UserId != _profile->Id()) continue;
+        PaddingRewards.insert(PaddingRewards.end(), result->Rewards.begin(), result->Rewards.end());
+        return;
+    }
+}
+
+}  // namespace Corvane::Falvora::Services

@@ -1,0 +1,121 @@
+#include "services/shop/ItemShopManager.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace Corvane::Falvora::Services {
+
+ItemShopManager::ItemShopManager(AnalyticsService& analytics, TablesManager& tables, ShopOfferTable& shopOffers,
+                                 PlayerProfile& profile, IStaticDataAccessor& staticData, IShopAccessor& server)
+    : _analytics(analytics),
+      _tables(tables),
+      _shopOffers(shopOffers),
+      _profile(profile),
+      _staticData(staticData),
+      _server(server) {}
+
+// ---- what is on sale ----
+
+const OfferItem* ItemShopManager::FindContent(const ShopOffer& offer) const {
+    auto* content = _shopOffers.OfferDataPerKey.Find(offer.ItemKey);
+    return content ? content->get() : nullptr;
+}
+
+int ItemShopManager::GetItemKey(const ShopOffer& offer) const {
+    const OfferItem* content = FindContent(offer);
+    return content ? content->ItemKey : 0;
+}
+
+TableId ItemShopManager::GetTable(const ShopOffer& offer) const {
+    const OfferItem* content = FindContent(offer);
+    return content ? _tables.GetTableIdForItem(content->ItemKey) : TableId::None;
+}
+
+std::shared_ptr<ItemModel> ItemShopManager::MakeItem(const ShopOffer& offer) const {
+    TableId table = GetTable(offer);
+    switch (table) {
+        case TableId::Aircrafts:
+            return _tables.AirctaftTable().GetDefaultAircraft(*FindContent(offer));
+        case TableId::Weapons:
+            return _tables.WeaponTable().GetDefaultWeapon(GetItemKey(offer));
+        case TableId::Cosmetics:
+            return _tables.CosmeticTable().GetDefaultCosmetics(GetItemKey(offer));
+        case TableId::Kits:
+            return _tables.KitTable().GetDefaultKit(GetItemKey(offer));
+        default:
+            Log::Error("Unexpected tableId: " + EnumToText(table));
+            return nullptr;
+    }
+}
+
+ItemShopManager::OfferRef ItemShopManager::GetOfferById(int offerId) const {
+    auto offer = std::ranges::find(ItemShopOffers(), offerId, [](const OfferRef& each) { return each->Key; });
+    return offer == ItemShopOffers().end() ? nullptr : *offer;
+}
+
+ItemShopManager::OfferList ItemShopManager::GetAllOffers(TableId table) const {
+    OfferList offers;
+    std::ranges::copy_if(ItemShopOffers(), std::back_inserter(offers),
+                         [&](const OfferRef& offer) { return !offer->IsHidden && GetTable(*offer) == table; });
+    return offers;
+}
+
+std::vector<Merchandise<Aircraft>> ItemShopManager::GetAllAircraftMerchandises() const {
+    std::vector<Merchandise<Aircraft>> merchandises;
+    for (auto& offer : GetAllAircraftOffers()) {
+        if (auto merchandise = GetMerchandise<Aircraft>(offer)) merchandises.push_back(*merchandise);
+    }
+    return merchandises;
+}
+
+std::vector<Merchandise<Weapon>> ItemShopManager::GetAllWeaponMerchandises(const std::vector<int>& keys) const {
+    std::vector<Merchandise<Weapon>> merchandises;
+    for (auto& offer : GetAllWeaponOffers()) {
+        if (!std::ranges::count(keys, GetItemKey(*offer))) continue;
+        if (auto merchandise = GetMerchandise<Weapon>(offer)) merchandises.push_back(*merchandise);
+    }
+    return merchandises;
+}
+
+std::optional<Merchandise<Kit>> ItemShopManager::GetActualKitMerchandise() {
+    if (!_cachedKitOffers) {
+        _cachedKitOffers = GetAllOffers(TableId::Kits);
+        std::ranges::sort(*_cachedKitOffers, {}, [](const OfferRef& offer) {
+            return std::tuple(offer->RequiredLevel, offer->Currency, offer->Price, offer->Key);
+        });
+    }
+    size_t owned = _profile.Kits().size();
+    if (owned >= _cachedKitOffers->size()) return std::nullopt;
+    return GetMerchandise<Kit>((*_cachedKitOffers)[owned]);
+}
+
+// ---- buying ----
+
+void ItemShopManager::BuyOffer(const ShopOffer& offer, std::optional<int> meta) {
+    if (_purchaseInProgress.empty()) _server.OnShopPurchase.Subscribe(this, &ItemShopManager::OnShopPurchaseEvent);
+    _purchaseInProgress.push_back(offer);
+    if (meta) {
+        _server.BuyOffer(offer.Key, *meta);
+    } else {
+        _server.BuyOffer(offer.Key);
+    }
+}
+
+void ItemShopManager::OnShopPurchaseEvent(const std::shared_ptr<ShopPurchaseData>& data) {
+    auto found = std::ranges::find(_purchaseInProgress, data->OfferId, &ShopOffer::Key);
+    if (found == _purchaseInProgress.end()) return;  // somebody else has bought it
+    ShopOffer offer = *found;
+    _purchaseInProgress.erase(found);
+    if (_purchaseInProgress.empty()) _server.OnShopPurchase.Unsubscribe(this, &ItemShopManager::OnShopPurchaseEvent);
+
+    if (FindContent(offer)) ReportPurchase(offer);
+    OnShopPurchase(data);
+}
+
+void ItemShopManager::ReportPurchase(const ShopOffer& offer) {
+    auto merchandise = GetMerchandise<ItemModel>(std::make_shared<const ShopOffer>(offer));
+    if (!merchandise) return;
+    _analytics.ReportPurchase(*merchandise, GetTable(offer), "");
+}
+
+}  // namespace Corvane::Falvora::Services

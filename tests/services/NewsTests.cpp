@@ -1,0 +1,58 @@
+#include "services/news/NotificationBoardService.h"
+#include "tests/services/MetaGameTest.h"
+
+namespace Corvane::Falvora {
+
+using NewsTest = MetaGameTest;
+
+TEST_F(NewsTest, TheBoardKeepsCountOfWhatIsNew) {
+    struct Popups : IPopups {
+        void Show(UiPanel, const std::string& header, const std::string&, Callback<>, Callback<>,
+                  const std::string&) override {
+            shown += header;
+        }
+        std::string shown;
+    } popups;
+    context.AddInstance<IPopups>(popups);
+    auto& news = Get<NotificationBoardService>();
+    Say("NewsStatusBoard", R"({"total":3,"unread":2,"not_taken":1})");
+    Say("NewsPage", R"({"items":[{"key":1,"title":"Old","created_at":10,"status":1},
+                                 {"key":2,"title":"New","created_at":30,"has_rewards":true,"status":0}]})");
+    Say("ForceNewsNotification", R"([{"key":3,"title":"Now","created_at":20,"status":0,"text":"Read me"}])");
+    auto ids = [&] {
+        std::vector<int> list;
+        for (auto& entry : news.Entries()) list.push_back(entry->Id);
+        return list;
+    };
+    EXPECT_EQ(ids(), (std::vector{2, 3, 1}));
+    EXPECT_EQ(news.ForcedNotification()->Title, "Now");
+
+    auto entry = news.Entries()[0];
+    EXPECT_TRUE(entry->IsPartial());
+    news.LoadFullNotification(2);
+    const std::string read = R"({"key":2,"title":"New","created_at":30,"has_rewards":true,"status":1)";
+    Say("GetAndMarkAsRead", read + R"(,"text":"Take it"})");
+    Say("NewsPage", R"({"items":[)" + read + "}]}");
+    EXPECT_EQ(entry->Content, "Take it") << "pages bring no texts";
+    EXPECT_EQ(news.Entries()[0], entry);
+    EXPECT_EQ(news.UnreadMessages(), 1);
+
+    news.Remove(entry);
+    EXPECT_EQ(popups.shown, "Unable to remove");
+    EXPECT_EQ(ids(), (std::vector{3, 1})) << "until the next page";
+    for (int i = 0; i < 2; i++) news.MarkAsRead(3);
+    EXPECT_EQ(news.UnreadMessages(), 0) << "never below";
+    news.TakeReward(3);
+    EXPECT_EQ(news.UntakenRewards(), 0);
+    news.RemoveAllRedundant();
+    EXPECT_TRUE(news.Entries().empty());
+    const std::string page = R"({"controller":"NewsPage","params":{"per_page":100,"page":1}})";
+    EXPECT_EQ(Commands(),
+              (std::vector<std::string>{R"({"controller":"NewsGetAndMarkAsRead","params":{"news_key":2}})", page,
+                                        R"({"controller":"NewsMarkAsRead","params":{"news_key":3}})",
+                                        R"({"controller":"NewsMarkAsRead","params":{"news_key":3}})",
+                                        R"({"controller":"NewsReward","params":{"news_key":3}})",
+                                        R"({"controller":"NewsBulkRemove","params":{"news_keys":[3,1]}})", page}));
+}
+
+}  // namespace Corvane::Falvora
