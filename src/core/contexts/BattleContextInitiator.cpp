@@ -11,6 +11,7 @@
 #include "data/rooms/DynamicServerStub.h"
 #include "net/TaurelService.h"
 #include "presentation/sound/VoiceController.h"
+#include "tutorial/TutorialDependencyResolver.h"
 
 namespace Corvane::Falvora {
 
@@ -24,6 +25,7 @@ void BattleContextInitiator::OnCreate() {
     RegisterServices(context);
     if (context.Has<IEntitiesCreator>()) context.Resolve<UnitsCreationListener>();
     CreateInterface();
+    context.Resolve<BattleTutorialInstantiatorProvider>();  // last: it tells the tutorial that all of this stands
 }
 
 void BattleContextInitiator::RegisterServices(Context& context) {
@@ -44,6 +46,7 @@ void BattleContextInitiator::RegisterServices(Context& context) {
         context.Add<OfflineEntitiesCreator>().As<IEntitiesCreator>();
         context.Add<DynamicServerStub>().As<IBattleEventsSyncronizer>();
     }
+    context.Add<BattleTutorialInstantiatorProvider>();
 }
 
 }  // namespace Corvane::Falvora

@@ -30,6 +30,8 @@
 #include "services/rewards/RewardsHolder.h"
 #include "services/roulette/RouletteService.h"
 #include "services/shop/ItemShopManager.h"
+#include "tutorial/NetworkPlayerData.h"
+#include "tutorial/TutorialService.h"
 #include "ui/framework/ScreenFade.h"
 
 namespace Corvane::Falvora {
@@ -98,6 +100,7 @@ void MainContextInitiator::RegisterServices(Context& context) {
     auto& analytics = context.Resolve<AnalyticsService>();
     analytics.LoadingStep(AnalyticsLoadingStep::BASE_CONTEXT_INITIALIZED);
     analytics.ReportTechnicalParameters();
+    context.Resolve<TutorialInstantiatorProvider>();
 }
 
 void MainContextInitiator::RegisterGameData(Context& context) {
@@ -139,6 +142,10 @@ void MainContextInitiator::RegisterMetaGame(Context& context) {
     context.Add<RouletteService>();
     context.Add<QuestService>();
     context.Add<NotificationBoardService>();
+    context.Add<NetworkPlayerData>().As<ITutorialPlayerData>();
+    context.Add<TutorialDependencyResolver>();
+    context.Add<TutorialService>().As<ITutorialTriggers>().As<ITutorialProgress>();
+    context.Add<TutorialInstantiatorProvider>();
     context.Add<FavoriteAircraftService>();
 }
 

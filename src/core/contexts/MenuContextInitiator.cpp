@@ -2,13 +2,16 @@
 
 #include "core/contexts/ContextNames.h"
 #include "services/shop/ItemShopManager.h"
+#include "tutorial/TutorialDependencyResolver.h"
 
 namespace Corvane::Falvora {
 
 void MenuContextInitiator::OnCreate() {
     Context& context = CreateContext(ContextNames::MENU);
     context.Add<ItemShopManager>();
+    context.Add<TutorialInstantiatorProvider>();
     CreateInterface();
+    context.Resolve<TutorialInstantiatorProvider>();
 }
 
 }  // namespace Corvane::Falvora

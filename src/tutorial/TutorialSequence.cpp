@@ -1,0 +1,42 @@
+#include "tutorial/TutorialSequence.h"
+
+#include <utility>
+
+namespace Corvane::Falvora::Tutorial {
+
+Promise TutorialSequence::ExecuteSequence() {
+    Promise result;
+    _promise = result;
+    Promise::Steps steps;
+    for (const TutorialStepData* data : _sequenceData.Steps()) {
+        steps.push_back([this, data] { return ExecuteStep(*data); });
+    }
+    Promise allSteps = Promise::Sequence(std::move(steps));
+    allSteps.Then(this, [result] { result.Resolve(); });
+    allSteps.Catch(this, [result](const Failure& failure) { result.Reject(failure); });
+    return result;
+}
+
+/// What follows hangs on `this`: once the sequence is interrupted, the step's result leads nowhere.
+Promise TutorialSequence::ExecuteStep(const TutorialStepData& data) {
+    auto step = _steps.emplace_back(_stepCreator(data));
+    return step->ExecuteStep().Then(this, [this, &data] {
+        if (!data.AnalyticsStep().empty()) _analyticsService.TutorialPass(data.AnalyticsStep());
+    });
+}
+
+void TutorialSequence::Break() {
+    EndCallbacks();
+    if (auto promise = std::exchange(_promise, std::nullopt))
+        promise->Reject({"Exception", TUTORIAL_INTERRUPTED_MESSAGE, ""});
+}
+
+bool TutorialSequence::InterruptedByTrigger(const TutorialTrigger& trigger) const {
+    return trigger.IsValidFor(_sequenceData.BreakTriggerType(), _sequenceData.BreakTriggerParameter());
+}
+
+void TutorialSequence::Dispose() {
+    for (auto& step : _steps) step->Dispose();
+}
+
+}  // namespace Corvane::Falvora::Tutorial

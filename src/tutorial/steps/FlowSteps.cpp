@@ -1,0 +1,62 @@
+#include "tutorial/steps/FlowSteps.h"
+
+#include <utility>
+
+#include "core/PromiseUtils.h"
+#include "engine/scene/World.h"
+#include "tutorial/TutorialService.h"
+
+namespace Corvane::Falvora::Tutorial {
+
+Promise SetTimescaleTutorialStep::ExecuteStep() {
+    Time::SetScale(_timescale);
+    return Promise::Resolved();
+}
+
+void SetTimescaleTutorialStep::Dispose() {
+    Time::SetScale(1);
+}
+
+Promise WaitTimeTutorialStep::ExecuteStep() {
+    return PromiseUtils::WaitRealTimeWhenTimescaleNotZero(_waitTime);
+}
+
+void WaitTriggerStep::Setup(TutorialTriggerType trigger, std::string parameter) {
+    _targetTrigger = trigger;
+    _targetParameter = std::move(parameter);
+}
+
+Promise WaitTriggerStep::ExecuteStep() {
+    if (_waitTriggerPromise) {
+        Log::Error("Already waiting for trigger...");
+        return *_waitTriggerPromise;
+    }
+    _tutorialService.OnTriggerReceived.Subscribe(this, &WaitTriggerStep::OnTrigger);
+    return _waitTriggerPromise.emplace();
+}
+
+void WaitTriggerStep::OnTrigger(const TutorialTrigger& trigger) {
+    if (!_waitTriggerPromise || !trigger.IsValidFor(_targetTrigger, _targetParameter)) return;
+    _tutorialService.OnTriggerReceived.Unsubscribe(this, &WaitTriggerStep::OnTrigger);
+    std::exchange(_waitTriggerPromise, std::nullopt)->Resolve();
+}
+
+void WaitTriggerStep::Dispose() {
+    if (!_waitTriggerPromise) return;
+    _tutorialService.OnTriggerReceived.Unsubscribe(this, &WaitTriggerStep::OnTrigger);
+    std::exchange(_waitTriggerPromise, std::nullopt)
+        ->Reject({"Exception", "Stopped waiting for trigger, dispose called.", ""});
+}
+
+Promise SendSequenceCompletedStep::ExecuteStep() {
+    _tutorialService.SendCurrentSequenceCompleted();
+    return Promise::Resolved();
+}
+
+Promise SendAnalyticsLoadingStep::ExecuteStep() {
+    if (_stepToSend.empty()) return Promise::Rejected({"Exception", "Null or empty step name!", ""});
+    _analyticsService.LoadingStep(_stepToSend);
+    return Promise::Resolved();
+}
+
+}  // namespace Corvane::Falvora::Tutorial
