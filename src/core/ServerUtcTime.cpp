@@ -14,12 +14,17 @@ void SetClientTimeDeviation(TimeSpan deviation) {
     TheClientTimeDeviation = deviation;
 }
 
+/// Corrected in UTC: the device's wrong date may lie in summer time and the right one not.
+static DateTime UtcNow() {
+    return DateTime::FromUnixTicks(Time::UnixTicks()) - TheClientTimeDeviation;
+}
+
 DateTime Now() {
-    return DateTime::FromUnixTicks(Time::UnixTicks()).ToLocal() - TheClientTimeDeviation;
+    return UtcNow().ToLocal();
 }
 
 int64_t Seconds() {
-    return Now().ToUnixSeconds();
+    return UtcNow().ToUnixSeconds();
 }
 
 }  // namespace Corvane::Falvora::ServerUtcTime

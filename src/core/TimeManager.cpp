@@ -18,8 +18,8 @@ void TimeManager::OnCreate() {
 }
 
 void TimeManager::OnServerTimeUpdated(int64_t timestamp) {
-    TimeSpan deviceTime = TimeSpan::FromTicks(Time::UnixTicks());
-    ServerUtcTime::SetClientTimeDeviation(deviceTime - TimeSpan::FromTicks(timestamp * TimeSpan::TicksPerSecond));
+    DateTime deviceTime = DateTime::FromUnixTicks(Time::UnixTicks());
+    ServerUtcTime::SetClientTimeDeviation(deviceTime - DateTime::FromUnixSeconds(double(timestamp)));
 }
 
 void TimeManager::StartTimer(TimerId id) {

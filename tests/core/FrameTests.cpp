@@ -1,8 +1,11 @@
+#include <limits>
+
 #include "core/CoroutineRunner.h"
 #include "core/PerformanceMetrics.h"
 #include "core/PromiseUtils.h"
 #include "core/TimeManager.h"
 #include "core/Updater.h"
+#include "tests/InTimeZone.h"
 #include "tests/TestGame.h"
 
 namespace Corvane::Falvora {
@@ -161,6 +164,15 @@ TEST_F(FrameServices, TheServersClockRulesWhateverTheDeviceSays) {
     EXPECT_EQ(ServerUtcTime::Now(), DateTime::FromUnixSeconds(double(device + 90)));
     world.Frame(10);
     EXPECT_EQ(ServerUtcTime::Seconds(), device + 100);
+
+    InTimeZone zone(Berlin);
+    // A winter's and a summer's day, and the hour that comes twice: one of them differs from the device's own season.
+    for (std::int64_t server : {1767225600, 1782864000, 1792891800}) {
+        time.OnServerTimeUpdated(server);
+        EXPECT_EQ(ServerUtcTime::Seconds(), server);
+    }
+    time.OnServerTimeUpdated(std::numeric_limits<std::int64_t>::max());
+    EXPECT_EQ(ServerUtcTime::Now().Year(), 9999);
     ServerUtcTime::SetClientTimeDeviation({});
 }
 
