@@ -6,6 +6,7 @@ namespace Corvane::Falvora {
 
 SkinManager::SkinManager(ICoroutineRunner& routines) : _routines(routines) {
     World::Current().scenes->OnUnloaded.Subscribe(this, &SkinManager::OnSceneUnloaded);
+    World::Current().scenes->OnLoaded.Subscribe(this, &SkinManager::OnSceneLoaded);
 }
 
 void SkinManager::LoadSkin(const std::string& skinId, SkinCallback callback) {

@@ -31,11 +31,13 @@ private:
     Routine Load(std::string skinId);
     void OnSkinLoaded(const Skin& material);
     void OnSceneUnloaded(const std::string&);
+    /// It has ended the load under way, perhaps one that the new scene itself has asked for.
+    void OnSceneLoaded(const std::string&) { LoadNextSkin(); }
 
     std::unordered_map<std::string, Skin> _skinMaterials;
     std::deque<PlaneSkinRequest> _requestsQueue;
     ICoroutineRunner& _routines;
-    RoutineHandle _loading;  // a scene load may end it unasked
+    RoutineHandle _loading;
 };
 
 }  // namespace Corvane::Falvora

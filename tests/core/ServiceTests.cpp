@@ -46,7 +46,7 @@ TEST_F(RootServices, SkinsGoOnAfterAnySceneChange) {
     ask("a"), ask("a");
     world.scenes->Load("Loader", Scenes::Mode::Additive);  // ends the second load under way, though no scene goes
     world.Frames(10);
-    EXPECT_EQ(wearer.skins.size(), 1u);
+    EXPECT_EQ(wearer.skins.size(), 2u) << "whoever asks while a scene comes up is served, too";
     ask("b");
     world.Frames(10);
     EXPECT_EQ(wearer.skins.size(), 3u);

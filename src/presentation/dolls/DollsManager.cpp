@@ -7,6 +7,7 @@ namespace Corvane::Falvora::Effects {
 
 DollsManager::DollsManager(ICoroutineRunner& coroutineRunner) : _coroutineRunner(coroutineRunner) {
     World::Current().scenes->OnUnloaded.Subscribe(this, &DollsManager::OnSceneUnloaded);
+    World::Current().scenes->OnLoaded.Subscribe(this, &DollsManager::OnSceneLoaded);
 }
 
 // ---- where the models are ----
