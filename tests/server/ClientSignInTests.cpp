@@ -137,6 +137,14 @@ TEST_F(ClientSignIn, APlatformsPlayerNeedsNoGatewayForADay) {
     run->Start();
     EXPECT_EQ(run->PlayerId(), id);
     EXPECT_TRUE(run->Get<Services::Credentials>().OrlantAuthorizationToken.empty()) << "the cache served";
+
+    AuthenticationCache::WriteAuthToken("the server has forgotten this one");
+    StartGame("1");
+    run->Start();
+    EXPECT_EQ(run->PlayerId(), 0);
+    StartGame("1");
+    run->Start();
+    EXPECT_EQ(run->PlayerId(), id) << "one failed start is enough";
 }
 
 TEST_F(ClientSignIn, ASilentPlatformIsGivenUpForAGuest) {
@@ -164,7 +172,8 @@ TEST_F(ClientSignIn, AGuestLinksHisProfileWithAnAccount) {
     run->Start();
     int id = run->PlayerId();
 
-    run->SignIn().AuthorizeAtLobby(AuthMethod::GooglePlay);  // he changes his mind
+    run->SignIn().AuthorizeAtLobby(AuthMethod::GooglePlay);
+    run->SignIn().AuthorizeAtLobby(AuthMethod::GooglePlay);  // impatient, and then he changes his mind
     for (int i = 0; i < 30; ++i) run->Frame();
     EXPECT_EQ(run->SignIn().GetAuthMethod(), AuthMethod::Guest);
 

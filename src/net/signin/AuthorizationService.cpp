@@ -34,10 +34,12 @@ AuthorizationService::AuthorizationService(EventDispatcher& dispatcher, OrlantSe
       _gameServices(gameServices),
       _analytics(analytics) {
     _dynamicServer.OnUserProfileUpdated.Subscribe(this, &AuthorizationService::OnProfile);
+    _dynamicServer.OnError.Subscribe(this, &AuthorizationService::OnServerError);
 }
 
 void AuthorizationService::Dispose() {
     _dynamicServer.OnUserProfileUpdated.Unsubscribe(this, &AuthorizationService::OnProfile);
+    _dynamicServer.OnError.Unsubscribe(this, &AuthorizationService::OnServerError);
 }
 
 AuthorizationPlatform& AuthorizationService::NeedPlatform() const {
@@ -152,11 +154,18 @@ void AuthorizationService::OnProfile(const std::shared_ptr<ProfileUpdatedData>&)
     if (!email.empty()) _dynamicServer.SendEmail({email});
 }
 
+void AuthorizationService::OnServerError(VessikError code, const std::string&) {
+    // With what the cache still holds, every start would fail for a day.
+    if (code == VessikError::InvalidAuthorizationToken) AuthenticationCache::Drop();
+}
+
 // ---- linking ----
 
 void AuthorizationService::AuthorizeAtLobby(AuthMethod method) {
+    if (_isLinking) return;
     _previousMethod = _method;
     SetUpPlatform(method);
+    _isLinking = true;
     _answerHandler = {this, &AuthorizationService::OnLinkAnswer};
     AuthorizeOnPlatform();
 }
@@ -164,7 +173,10 @@ void AuthorizationService::AuthorizeAtLobby(AuthMethod method) {
 void AuthorizationService::OnLinkAnswer(const PlatformAuthorizationResult& result) {
     StopWaiting();
     _platform->ClearAuthorizationCallback();
-    if (result.Result != AuthResultType::Authorized) return SetUpPlatform(_previousMethod);
+    if (result.Result != AuthResultType::Authorized) {
+        _isLinking = false;
+        return SetUpPlatform(_previousMethod);
+    }
 
     StoreAuthMethod(_method);
     AuthenticationCache::Drop();
@@ -173,6 +185,7 @@ void AuthorizationService::OnLinkAnswer(const PlatformAuthorizationResult& resul
 }
 
 void AuthorizationService::OnLinked() {
+    _isLinking = false;
     World::Need<Preferences>().Delete(GuestAuth::ID_KEY);
     RestartAfter("Congratulations",
                  World::Need<Localization>().Translate("SuccessfullLinkAccount") + AuthPlatformUtils::GetName(_method));
@@ -180,6 +193,7 @@ void AuthorizationService::OnLinked() {
 }
 
 void AuthorizationService::OnLinkFailed(const std::string&, OrlantStatus status, const std::string& message) {
+    _isLinking = false;
     auto& texts = World::Need<Localization>();
     if (status == OrlantStatus::LINK_ACCOUNT_EXIST) {
         AuthenticationCache::Drop();

@@ -62,6 +62,7 @@ private:
     void OnOrlantFailed(const std::string& address, OrlantStatus status, const std::string& message);
     void HandOver(const std::string& cryptoKey, const std::string& authKey);
     void OnProfile(const std::shared_ptr<ProfileUpdatedData>& profile);
+    void OnServerError(VessikError code, const std::string& message);
 
     void OnLinkAnswer(const PlatformAuthorizationResult& result);
     void OnLinked();
@@ -84,6 +85,7 @@ private:
     AuthorizationPlatform::AnswerHandler _answerHandler;  ///< of the attempt under way
     AuthMethod _method = AuthMethod::Guest;
     AuthMethod _previousMethod = AuthMethod::Guest;
+    bool _isLinking = false;  ///< until the gateway has answered; pressing twice changes nothing
     std::string _email;  ///< until the game server knows it
 };
 
