@@ -51,6 +51,20 @@ TEST_F(SceneSwitch, ScenesChangeBehindTheOverlayWithRisingProgress) {
     }
 }
 
+TEST_F(SceneSwitch, TwoLoadsAtOnceEndInOneScene) {
+    auto& loader = Get<SceneLoader>();
+    for (int framesBetween : {0, 1, 2, 3}) {
+        LogCapture log;
+        loader.LoadMenu();
+        world.Frames(framesBetween);
+        loader.LoadMenu();
+        world.Frames(60);
+        EXPECT_EQ(SceneNames(), Names{"MainMenu"}) << framesBetween;
+        EXPECT_EQ(loader.LoadingProgress(), 1);
+        EXPECT_EQ(log.Count(LogLevel::Error), 0);
+    }
+}
+
 TEST_F(SceneSwitch, AMissingSceneLeavesEverythingAsItWas) {
     auto& loader = Get<SceneLoader>();
     for (const char* name : {"NoSuchMap", "../../Initial", ""}) {

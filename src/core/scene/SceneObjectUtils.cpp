@@ -20,13 +20,18 @@ std::vector<SceneObject*> SetElementList(int count, SceneObject* container, cons
     return elements;
 }
 
+static GroupLayout& LayoutOfElement(const SceneObject& element) {
+    if (auto* layout = element.Get<GroupLayout>()) return *layout;
+    throw InvalidOperationError(element.Name() + " has no layout that could be moved");
+}
+
 std::vector<SceneObject*> SetElementList(int count, SceneObject* container, const SceneObject* elementTemplate,
                                          int offset) {
     auto elements = SetElementList(count, container, elementTemplate);
     for (int i = 1; i < container->ChildCount(); ++i) {
-        GroupLayout& layout = *container->Child(i).Get<GroupLayout>();
+        GroupLayout& layout = LayoutOfElement(container->Child(i));
         Sides padding = layout.Padding();
-        padding.left = container->Child(0).Get<GroupLayout>()->Padding().left - float(offset * i);
+        padding.left = LayoutOfElement(container->Child(0)).Padding().left - float(offset * i);
         layout.SetPadding(padding);
     }
     return elements;

@@ -44,7 +44,7 @@ void SyncCameras::OnStart() {
 }
 
 void SyncCameras::OnFrame() {
-    _cameraTarget->fieldOfView = _camera->fieldOfView;
+    if (_camera && _cameraTarget) _cameraTarget->fieldOfView = _camera->fieldOfView;
 }
 
 }  // namespace Corvane::Falvora
