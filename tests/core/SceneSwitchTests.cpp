@@ -104,6 +104,16 @@ TEST_F(SceneSwitch, AReloadLeavesOneRootAndNothingOfTheOldOne) {
     }
 }
 
+TEST_F(SceneSwitch, AReloadOvertakesTheLoadUnderWay) {
+    for (int framesBefore = 0; framesBefore < 8; ++framesBefore) {
+        Get<SceneLoader>().LoadMenu();
+        world.Frames(framesBefore);
+        LevelLoadingUtils::ReloadApplication();
+        world.Frames(60);
+        EXPECT_EQ(SceneNames(), Names{"Initial"}) << framesBefore;
+    }
+}
+
 TEST_F(SceneSwitch, ASecondRootSceneKeepsTheFirstRoot) {
     Context* main = world.rootContext;
     Open("Initial");

@@ -88,6 +88,16 @@ void Scenes::PrepareSome() {
 }
 
 bool Scenes::CarryOut() {
+    // A scene that comes as the only one overtakes all that was asked for before it, also what is still under way.
+    auto newest = std::find_if(_operations.rbegin(), _operations.rend(), [this](const auto& operation) {
+        return operation->_isReady && operation->_kind == SceneOperation::Kind::LoadSingle && CanLoad(operation->_path);
+    });
+    if (newest != _operations.rend()) {
+        auto end = newest.base() - 1;
+        std::for_each(_operations.begin(), end, [](const auto& operation) { operation->_isDone = true; });
+        _operations.erase(_operations.begin(), end);
+    }
+
     bool hasNewScene = false;
     for (std::size_t i = 0; i < _operations.size();) {
         auto operation = _operations[i];
