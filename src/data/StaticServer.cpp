@@ -28,6 +28,14 @@ private:
     std::unordered_set<int> _keys;
 };
 
+/// For answers that the game can't start without.
+template <class T>
+std::shared_ptr<T> ReadStaticAnswer(const Json& data) {
+    auto answer = JsonMappingExtension::Deserialize<std::shared_ptr<T>>(data);
+    if (!answer) throw ArgumentError("The answer is empty");
+    return answer;
+}
+
 }  // namespace
 
 void StaticServer::Initialize() {
@@ -56,7 +64,7 @@ void StaticServer::OnGatewaysResolved() {
 }
 
 void StaticServer::OnGameConfig(const Json& data) {
-    _gameConfig = JsonMappingExtension::Deserialize<std::shared_ptr<StaticGameConfig>>(data);
+    _gameConfig = ReadStaticAnswer<StaticGameConfig>(data);
     ControlSettings::DefaultFlipManeuver = _gameConfig->Project.EnableDefaultFlipDown;
     Request(std::string(ITEMS_URL), &StaticServer::OnItems);
 }
@@ -114,7 +122,7 @@ void StaticServer::OnProductIds(const Json& data) {
 }
 
 void StaticServer::OnGameData(const Json& data) {
-    auto gameData = JsonMappingExtension::Deserialize<std::shared_ptr<StaticGameData>>(data);
+    auto gameData = ReadStaticAnswer<StaticGameData>(data);
     StaticKeyCheck("Chest").AddAll(gameData->ChestTemplates, &ChestTemplate::Key);
     StaticKeyCheck("Item offer").AddAll(gameData->ItemOffersData, &OfferData::RewardKey);
     _gameData = std::move(gameData);
