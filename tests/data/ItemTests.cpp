@@ -155,6 +155,11 @@ TEST_F(ItemTest, AKitHoldsTheAircraftThatItsSlotNames) {
     kit.DynamicData()->Update(Record(50, 23, {0}));
     EXPECT_FALSE(kit.Aircraft);
     EXPECT_EQ(updates.Take(), 1);
+    for (int expected : {1, 0}) {
+        kit.DynamicData()->Update(Record(50, 23, {101}));
+        EXPECT_FALSE(kit.Aircraft);
+        EXPECT_EQ(updates.Take(), expected) << "an aircraft that the player hasn't got is told once";
+    }
 }
 
 TEST_F(ItemTest, AWeaponReloadsFromItsStorage) {

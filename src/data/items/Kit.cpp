@@ -1,5 +1,7 @@
 #include "data/items/Kit.h"
 
+#include <utility>
+
 #include "data/items/ItemSlotIds.h"
 
 namespace Corvane::Falvora::Model {
@@ -15,8 +17,11 @@ void Kit::Update() {
     for (const std::string& slotId : StaticData()->SlotIds) {
         if (!ItemSlotIds::IsAircraftSlot(slotId)) continue;
         int content = ContentOf(slotId);
+        bool isKnown = std::exchange(_content, content) == content;
         if (content == (Aircraft ? Aircraft->Id() : 0)) continue;
-        Aircraft = FindById(_aircraftSet, content);
+        auto aircraft = FindById(_aircraftSet, content);
+        if (isKnown && aircraft == Aircraft) continue;  // still not among the player's aircraft
+        Aircraft = std::move(aircraft);
         isChanged = true;
     }
     if (isChanged) OnUpdated();
