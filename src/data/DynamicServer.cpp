@@ -317,11 +317,11 @@ void DynamicServer::HandleSessionReward(const Json& data) {
 }
 
 void DynamicServer::HandleUpdateUsername(const Json& data) {
-    OnUsernameChange(ReadNeeded<std::string>(data, "username"), ReadNeeded<int>(data, "username_set"));
+    OnUsernameChange(data["username"].Text(), data["username_set"].Int());
 }
 
 void DynamicServer::HandleUpdateUsernameColor(const Json& data) {
-    OnUsernameColorChange(ReadNeeded<std::string>(data, "color"), ReadNeeded<int>(data, "username_color_set"));
+    OnUsernameColorChange(data["color"].Text(), data["username_color_set"].Int());
 }
 
 void DynamicServer::HandleShopPurchase(const Json& data) {
@@ -387,7 +387,7 @@ void DynamicServer::HandleRoomQuit(const Json&) {
 }
 
 void DynamicServer::HandleMasterClientUpdate(const Json& data) {
-    OnMasterClientUpdated(ReadNeeded<int>(data, "user_id"));
+    OnMasterClientUpdated(data["user_id"].Int());
 }
 
 void DynamicServer::HandleBotsEvent(const Json& data) {
@@ -406,7 +406,7 @@ void DynamicServer::HandleRoomEvent(const Json& data) {
         case RoomEventId::PlayerJoined:
             return OnUserJoined(ReadMessage<RoomUserData>(payload));
         case RoomEventId::PlayerLeft:
-            return OnUserLeft(ReadNeeded<int>(payload, "id"));
+            return OnUserLeft(payload["id"].Int());
         case RoomEventId::RoomData:
             return OnRoomEvent(ReadMessage<RoomEventData>(payload));
         case RoomEventId::ResultStat:
