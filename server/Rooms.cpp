@@ -263,8 +263,8 @@ void Rooms::OnFarewellDone(int id, int player) {
     const auto found = _battles.find(id);
     if (found == _battles.end()) return;
     Battle& battle = *found->second;
-    if (IsInBattle(id, player)) return;  // he is back already
-    TellAll(battle, RoomEventOf(RoomEvent::PlayerLeft, {{"id", player}}));
+    const bool isBackAlready = IsInBattle(id, player);
+    if (!isBackAlready) TellAll(battle, RoomEventOf(RoomEvent::PlayerLeft, {{"id", player}}));
     if (battle.state == BattleState::Over) return;
     const bool hadMaster = battle.master != 0;
     if (!hadMaster) ChooseMaster(battle);

@@ -162,6 +162,24 @@ TEST_F(BattleRelay, TellsNobodyOfALeaverWhoseAircraftStillStandSomewhere) {
     EXPECT_EQ(bob.player.WaitForRoomEvent(8)["id"], ada.player.Id());
 }
 
+TEST_F(BattleRelay, AMasterWhoLeavesAndReturnsLeavesNobodyWithoutOne) {
+    Start();
+    Pilot ada(Address(), "ada"), bob(Address(), "bob");
+    for (Pilot* pilot : {&ada, &bob}) {
+        pilot->JoinBattle();
+        pilot->Link();
+        pilot->WaitFor(TaurelCommand::Welcome);
+    }
+    ada.Send(TaurelCommand::PleaseEmit, 0, aircraftRequest);
+    bob.WaitFor(TaurelCommand::Emitted);
+
+    bob.link.Disconnect();  // hears only later that her aircraft is gone
+    ada.player.Tell(Request("RoomSearch").Parameter("room_type", 5));
+    ada.player.WaitFor("RoomJoined");
+    bob.Link();
+    EXPECT_EQ(bob.player.WaitFor("MasterClientUpdate")["user_id"], bob.player.Id()) << "while her map is loading";
+}
+
 TEST_F(BattleRelay, AnEntityJumpsForEverybodyOnRequest) {
     options.testCommands = true;
     Start();
