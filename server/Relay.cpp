@@ -258,8 +258,9 @@ void Relay::TakeState(Link& link, const Header& header, std::span<const std::uin
 }
 
 void Relay::Destroy(Battle& battle, int battleId, std::uint8_t id, Farewell* farewell) {
+    // Whoever joins later has the map's own entities under their ids: nothing else may get them.
+    if (const Entity* entity = battle.Find(id); entity && !entity->isStatic) battle.freeIds.push_back(id);
     std::erase_if(battle.entities, [id](const Entity& entity) { return entity.id == id; });
-    battle.freeIds.push_back(id);
     for (auto& [address, link] : _links) {
         if (link.battle != battleId) continue;
         const std::uint32_t order = Send(link, {TaurelFlags::Reliable, 0, battle.Time(), id, Command::Destroyed}, {});
