@@ -1,8 +1,10 @@
 #include <algorithm>
 
+#include "engine/graphics/Shapes.h"
 #include "engine/graphics/Terrain.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/TemplateBuilder.h"
+#include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundRecipe.h"
 #include "tests/TestGame.h"
 
