@@ -15,6 +15,13 @@ const std::filesystem::path& WithKnownTypes(const std::filesystem::path& assets)
     return assets;
 }
 
+/// The standard ones if the file is missing or broken, which the log then tells.
+template <class Settings>
+Settings ReadSettings(Assets& assets, std::string_view path) {
+    auto settings = assets.Load<Settings>(path);
+    return settings ? *settings : Settings();
+}
+
 }  // namespace
 
 GameWorld::GameWorld(Setup setup)
@@ -26,16 +33,17 @@ GameWorld::GameWorld(Setup setup)
       world(std::move(setup.clock), &assets),
       input(world.AddPart<Input>(setup.hasDeviceInput ? std::make_unique<DeviceInput>() : nullptr)),
       sound(world.AddPart<SoundOutput>(setup.hasSound ? SoundOutput::Device::Speakers : SoundOutput::Device::Silent)),
-      platform(world.AddPart<DesktopPlatform>(*assets.Load<PlatformSettings>("settings/Platform"))),
+      platform(world.AddPart<DesktopPlatform>(ReadSettings<PlatformSettings>(assets, "settings/Platform"))),
       graphics(world.AddPart<Graphics>(window.get())) {
     world.Provide(preferences);
     world.Provide(secrets);
     world.Provide(texts);
+    sound.mixer = SoundMixer(ReadSettings<MixerLayout>(assets, "settings/Mixer"));
     world.Provide(sound.mixer);
     world.Provide(platform);
     world.Provide<IDevice>(platform.device);
 
-    input.SetControls(*assets.Load<ControlMap>("settings/Controls"));
+    input.SetControls(ReadSettings<ControlMap>(assets, "settings/Controls"));
     if (window) input.Resize(Vector2(window->Width(), window->Height()));
     UserInterface& interface = UserInterface::Of(world);
     interface.localization = &texts;

@@ -24,8 +24,9 @@ double JourneyClock::Seconds() {
     return _seconds;
 }
 
-Journey::Journey(GameWorld& game, JourneyClock& clock, const std::filesystem::path& file, std::filesystem::path pictures)
-    : _game(game), _clock(clock), _pictures(std::move(pictures)) {
+Journey::Journey(GameWorld& game, JourneyClock& clock, const LogCapture& log, const std::filesystem::path& file,
+                 std::filesystem::path pictures)
+    : _game(game), _clock(clock), _pictures(std::move(pictures)), _log(log) {
     std::ifstream stream(file);
     if (!stream) Fail("There is no journey " + file.string());
     int number = 0;
@@ -95,7 +96,7 @@ Routine Journey::Do(Line line) {
         auto key = EnumFromText<Key>(name);
         if (!key) throw ArgumentError("There is no key " + name);
         _game.input.KeyDown(*key);
-        co_await Seconds(JourneyNumber(words, 2, 0));
+        co_await RealSeconds(JourneyNumber(words, 2, 0));
         _game.input.KeyUp(*key);
         co_await NextFrame();
     } else if (verb == "swipe") {

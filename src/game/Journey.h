@@ -45,7 +45,9 @@ private:
 /// `text`, `see` and `gone` may take a few seconds to come true. Lines that begin with # are notes.
 class Journey : public Tracked {
 public:
-    Journey(GameWorld& game, JourneyClock& clock, const std::filesystem::path& file, std::filesystem::path pictures);
+    /// `log` holds what was logged since the start of the game.
+    Journey(GameWorld& game, JourneyClock& clock, const LogCapture& log, const std::filesystem::path& file,
+            std::filesystem::path pictures);
 
     /// Tells whether the panel of that name is open. The game sets it.
     static inline std::function<bool(std::string_view)> isPanelOpen;
@@ -79,7 +81,7 @@ private:
     std::vector<Line> _lines;
     bool _wantsPicture = false;
     std::unique_ptr<Texture> _picture;  // the last one
-    LogCapture _log;
+    const LogCapture& _log;
     bool _isDone = false, _hasFailed = false;
 };
 

@@ -1,4 +1,5 @@
 #include <chrono>
+#include <optional>
 #include <thread>
 
 #include "game/GameWorld.h"
@@ -44,17 +45,19 @@ int main(int count, char** arguments) {
                                  .isOffscreen = options.isOffscreen});
     setup.hasSound = !isJourney;
     setup.hasDeviceInput = !isJourney;
+    std::optional<LogCapture> log;
+    if (isJourney) log.emplace();
     GameWorld game(std::move(setup));
     game.world.scenes->Load(options.scene);
 
     std::unique_ptr<Journey> journey;
-    if (isJourney) journey = std::make_unique<Journey>(game, *clock, options.journey, options.pictures);
+    if (isJourney) journey = std::make_unique<Journey>(game, *clock, *log, options.journey, options.pictures);
 
     FramePace pace;
     while (!game.world.application.isQuitting && !(journey && journey->IsDone())) {
         game.Frame();
         if (journey) journey->AfterFrame();
-        if (game.window) game.window->Swap();
+        game.graphics.ShowPicture();
         if (!clock->isFast) pace.Wait(game.world.application.targetFrameRate);
     }
     return journey && (journey->HasFailed() || !journey->IsDone()) ? 1 : 0;

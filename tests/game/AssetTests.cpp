@@ -1,7 +1,11 @@
 #include <algorithm>
 
+#include "engine/graphics/Shapes.h"
+#include "engine/graphics/Terrain.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/TemplateBuilder.h"
+#include "engine/sound/SoundClip.h"
+#include "engine/sound/SoundRecipe.h"
 #include "tests/TestGame.h"
 
 namespace Corvane::Falvora {
@@ -13,24 +17,54 @@ bool NeedsValues(const AuthoredFile& file) {
                                [](const Element& child) { return child.name == "Param" && !child.Find("default"); });
 }
 
-TEST_F(GameTest, EverySceneAndTemplateCanBeLoaded) {
+template <class T>
+bool CanLoad(Assets& assets, std::string_view path) {
+    return assets.Load<T>(path) != nullptr;
+}
+
+/// Without playing it, which takes long for music.
+bool CanReadSound(Assets& assets, std::string_view path) {
+    auto file = assets.Load<AuthoredFile>(path);
+    FieldReader reader(&assets, file->file);
+    SoundRecipe recipe;
+    ReadFields(TypeOf<SoundRecipe>(), &recipe, file->root, reader);
+    return true;
+}
+
+TEST_F(GameTest, EveryFileCanBeLoaded) {
     Open("Initial");
     LogCapture log;
+    auto loaders = Assets::Records();  // whatever the game reads, by how the file begins
+    loaders["Land"] = &CanLoad<HeightMap>;
+    loaders["Shapes"] = &CanLoad<Mesh>;
+    loaders["Sound"] = &CanReadSound;
+    loaders["Sprite"] = &CanLoad<Sprite>;
+    loaders["UiStyle"] = &CanLoad<UiStyle>;
+
     int scenes = 0, templates = 0;
     for (const std::string& path : GameAssets().Paths()) {
+        if (GameAssets().Has(path, ".png")) EXPECT_TRUE(GameAssets().Load<Sprite>(path)) << path;
+        if (GameAssets().Has(path, ".wav")) EXPECT_TRUE(GameAssets().Load<SoundClip>(path)) << path;
         auto file = GameAssets().Load<AuthoredFile>(path);
         if (!file) continue;
-        if (file->root.name == "Scene" && path != "Initial") {
+        if (file->root.name == "Scene") {
+            if (path == "Initial") continue;
             Open(path);
             world.Frame();
             ++scenes;
-        } else if (file->root.name == "Object" && !NeedsValues(*file)) {
+        } else if (file->root.name == "Object") {
+            if (NeedsValues(*file)) continue;
             EXPECT_TRUE(GameAssets().Load<Template>(path)) << path;
             ++templates;
+        } else {
+            auto loader = loaders.find(file->root.name);
+            ASSERT_NE(loader, loaders.end()) << path << ": nobody reads <" << file->root.name << ">";
+            EXPECT_TRUE(loader->second(GameAssets(), path)) << path;
         }
     }
     EXPECT_GT(scenes, 1);
     EXPECT_GT(templates, 5);
+    Localization everyText(KITE_SOURCE_DIR "/assets/texts");
     for (auto& line : log.Lines()) EXPECT_NE(line.level, LogLevel::Error) << line.text;
 }
 

@@ -88,6 +88,7 @@ public:
             object->SetRotation(object->Rotation() * FromEulerDegrees(0, 1, 0));
         }
         world.Frame();
+        _graphics.ShowPicture();
     }
 
     int Triangles() const { return _graphics.GetRenderer()->LastFigures().triangles; }

@@ -24,7 +24,7 @@ struct DrawList2D {
     struct Command {
         enum class Kind : std::uint8_t { Draw, PushMask, PopMask };
         Kind kind = Kind::Draw;
-        const Texture* texture = nullptr;  // none: plain colour. Kept alive by the widget.
+        const Texture* texture = nullptr;  // none: plain colour
         bool isAlphaOnly = false;          // glyphs: the texture's alpha shapes the vertex colour
         std::uint32_t firstIndex = 0;
         std::uint32_t indexCount = 0;
@@ -33,6 +33,8 @@ struct DrawList2D {
     std::vector<Vertex2D> vertices;
     std::vector<std::uint32_t> indices;
     std::vector<Command> commands;
+    /// Those that may have no other owner when the list is drawn.
+    std::vector<std::shared_ptr<const Texture>> textures;
 
     /// Where the canvas lies. Identity and `isInWorld` false: pixels of the
     /// screen, origin at the lower left. Else a surface in the 3D scene.
@@ -43,6 +45,7 @@ struct DrawList2D {
         vertices.clear();
         indices.clear();
         commands.clear();
+        textures.clear();
     }
 };
 

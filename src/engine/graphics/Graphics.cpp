@@ -48,13 +48,12 @@ Vector2 Graphics::ScreenSize() const {
     return _window ? Vector2(_window->Width(), _window->Height()) : _screenSize;
 }
 
-void Graphics::SetVerticalSync(int count) {
-    _verticalSync = count;
-    if (_window) _window->SetVerticalSync(count);
-}
-
 std::unique_ptr<Texture> Graphics::ReadPicture() const {
     return _window ? _window->ReadPicture() : nullptr;
+}
+
+void Graphics::ShowPicture() {
+    if (std::exchange(_hasNewPicture, false)) _window->Swap();
 }
 
 void Graphics::Add(Camera& camera) {
@@ -86,8 +85,10 @@ void Graphics::OnDraw() {
     }
     if (canvases) _frame.canvases = *canvases;
     if (!_renderer) return;
+    int wanted = World::Current().application.verticalSyncCount;
+    if (std::exchange(_verticalSync, wanted) != wanted && !_window->IsOffscreen()) _window->SetVerticalSync(wanted);
     _renderer->Draw(_frame);
-    _window->Swap();
+    _hasNewPicture = true;
 }
 
 void Graphics::AddTypes() {

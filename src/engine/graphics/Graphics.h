@@ -48,10 +48,6 @@ public:
     Vector2 ScreenSize() const;
     void SetScreenSize(const Vector2& size) { _screenSize = size; }
 
-    /// How many screen refreshes a picture stays at least; 0 doesn't wait.
-    int VerticalSync() const { return _verticalSync; }
-    void SetVerticalSync(int count);
-
     /// All active cameras, in the order of drawing.
     const std::vector<Camera*>& Cameras() const { return _cameras; }
 
@@ -61,8 +57,10 @@ public:
     /// None without a window.
     const Renderer* GetRenderer() const { return _renderer.get(); }
 
-    /// What has been drawn; none without a window.
+    /// What has been drawn and isn't shown yet; none without a window.
     std::unique_ptr<Texture> ReadPicture() const;
+    /// Brings it to the screen. Where nothing new was drawn, the last picture stays.
+    void ShowPicture();
 
     void OnDraw() override;
 
@@ -75,7 +73,8 @@ private:
     Window* _window;
     std::unique_ptr<Renderer> _renderer;
     Vector2 _screenSize{1280, 720};
-    int _verticalSync = 1;
+    int _verticalSync = 1;  // as the window knows it
+    bool _hasNewPicture = false;
     std::vector<VisibleComponent*> _visible;
     std::vector<Camera*> _cameras;
     Frame _frame;

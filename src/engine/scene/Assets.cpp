@@ -69,14 +69,28 @@ std::shared_ptr<void> Assets::LoadAny(std::type_index type, std::string_view pat
 
     const std::filesystem::path* file = FindFile(path, extensions);
     if (!file) return nullptr;
+    std::pair<std::type_index, std::string_view> own(type, path);
+    if (std::find(_beingRead.begin(), _beingRead.end(), own) != _beingRead.end()) {
+        Log::Error(std::string(path) + file->extension().string() + " needs itself to be read");
+        return nullptr;
+    }
     std::shared_ptr<void> asset;
+    _beingRead.push_back(own);
     try {
         asset = reader({std::string(path), *file, *this});
     } catch (const Error& error) {
         Log::Error(error.what());  // and remembered: a broken file is reported once
+    } catch (const std::exception& error) {
+        Log::Error(std::string(path) + file->extension().string() + ": " + error.what());
     }
+    _beingRead.pop_back();
     _loaded[std::string(path)].emplace_back(type, asset);
     return asset;
+}
+
+std::map<std::string, Assets::RecordLoader, std::less<>>& Assets::Records() {
+    static std::map<std::string, RecordLoader, std::less<>> records;
+    return records;
 }
 
 void Assets::LoadSome(double seconds) {

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -38,6 +39,9 @@ template <class T>
 struct AssetKind {
     static constexpr std::string_view Extensions = ".xml";
     static std::shared_ptr<T> Read(const AssetFile& file);
+
+private:
+    static const bool IsListed;
 };
 
 /// Says when an asset has been read. `Get` is none if there was none to read.
@@ -94,6 +98,11 @@ public:
     /// A file by its full relative name; throws AssetError if it isn't there.
     AssetFile File(std::string_view path, std::string_view extensions);
 
+    /// Every class of records that this program reads, by the name with which its files begin: for the test that
+    /// reads them all.
+    using RecordLoader = bool (*)(Assets& assets, std::string_view path);
+    static std::map<std::string, RecordLoader, std::less<>>& Records();
+
 private:
     using Reader = std::shared_ptr<void> (*)(const AssetFile&);
     template <class T>
@@ -113,6 +122,7 @@ private:
     std::unordered_map<std::string, std::vector<std::pair<std::type_index, std::shared_ptr<void>>>, PathHash,
                        std::equal_to<>>
         _loaded;
+    std::vector<std::pair<std::type_index, std::string_view>> _beingRead;  // outermost first
     std::vector<std::function<void()>> _requests;
 };
 
@@ -126,9 +136,17 @@ void ReadRecord(const TypeInfo& type, void* record, const AssetFile& file);
 template <class T>
 std::shared_ptr<T> AssetKind<T>::Read(const AssetFile& file) {
     static_assert(Described<T>, "An asset has an AssetKind, or is a record with a Describe");
+    static_cast<void>(&IsListed);
     auto record = std::make_shared<T>();
     ReadRecord(TypeOf<T>(), record.get(), file);
     return record;
 }
+
+template <class T>
+const bool AssetKind<T>::IsListed = Assets::Records()
+                                        .try_emplace(TypeName(typeid(T)), [](Assets& assets, std::string_view path) {
+                                            return assets.Load<T>(path) != nullptr;
+                                        })
+                                        .second;
 
 }  // namespace Kite

@@ -1,5 +1,7 @@
 #include "engine/scene/Routine.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Event.h"
@@ -73,6 +75,13 @@ void RoutineRun::Resume() {
     if (_isStopped) DestroyFrames();
 }
 
+bool RoutineRun::HasLostAnOwner() const {
+    return std::any_of(_frames.begin(), _frames.end(), [](const Routine::Frame& frame) {
+        Handle owner = frame.promise().owner;
+        return owner.slot && !Handles::Listens(owner);
+    });
+}
+
 void RoutineRun::Stop() {
     _isStopped = true;
     if (!_isExecuting) DestroyFrames();
@@ -134,6 +143,10 @@ void RoutineRunner::ResumeFrame() {
         auto run = _runs[i];
         if (!IsDue(*run)) continue;
         if (run->_wait.kind == RoutineWait::Kind::Condition) {
+            if (run->HasLostAnOwner()) {  // the condition may ask one that is no longer there
+                run->Stop();
+                continue;
+            }
             try {
                 if (!run->_wait.condition()) continue;
             } catch (...) {

@@ -123,6 +123,7 @@ public:
 private:
     void Push(Routine routine);
     void Resume();
+    bool HasLostAnOwner() const;
     void DestroyFrames();
 
     std::vector<Routine::Frame> _frames;

@@ -1,6 +1,7 @@
 #include "engine/scene/Scenes.h"
 
 #include <algorithm>
+#include <chrono>
 
 #include "engine/base/Log.h"
 #include "engine/scene/TemplateBuilder.h"
@@ -19,11 +20,13 @@ SceneObject* Scene::Find(std::string_view name) const {
     return nullptr;
 }
 
-Scenes::~Scenes() {
+void Scenes::CloseForGood() {
     _isClosing = true;
     for (auto& scene : _scenes) Leave(*scene);
-    while (!_keeper->_objects.empty()) _keeper->_objects.back()->Destroy();
-    _world.CallLast();
+    for (int i = 0; i < 2; ++i) {  // once more for what the last callbacks made
+        while (!_keeper->_objects.empty()) _keeper->_objects.back()->Destroy();
+        _world.CallLast();
+    }
     _world.ReleaseDead();
 }
 
@@ -68,12 +71,15 @@ std::shared_ptr<SceneOperation> Scenes::Unload(Scene& scene) {
     return operation;
 }
 
-/// Reads one file of each load under way, so that the picture keeps moving.
+/// Reads files of the loads under way, but not for long, so that the picture keeps moving.
 void Scenes::PrepareSome() {
+    using Clock = std::chrono::steady_clock;
+    auto end = Clock::now() + std::chrono::milliseconds(4);
     for (auto& operation : _operations) {
         if (operation->_isReady) continue;
         auto& files = operation->_toPrepare;
-        if (operation->_prepared < files.size()) {
+        operation->_isReady = operation->_prepared == files.size();
+        while (operation->_prepared < files.size()) {
             std::string path = files[operation->_prepared++];
             if (auto document = _world._assets ? _world._assets->Load<AuthoredFile>(path) : nullptr) {
                 for (const std::string& used : document->Uses())
@@ -81,8 +87,7 @@ void Scenes::PrepareSome() {
             }
             float share = float(operation->_prepared) / float(files.size());
             operation->_progress = std::max(operation->_progress, 0.9f * share);
-        } else {
-            operation->_isReady = true;
+            if (Clock::now() > end) break;
         }
     }
 }
@@ -137,7 +142,7 @@ bool Scenes::Open(SceneOperation& operation) {
             SceneObject& placed = *object;
             placed.PutInto(nullptr, &scene, std::move(object));
         }
-    } catch (const Error& error) {
+    } catch (const std::exception& error) {
         Log::Error(error.what());
     }
 
@@ -189,6 +194,8 @@ void Scenes::CloseAll(const std::function<bool(const Scene&)>& isMeant) {
     std::erase(_scenes, nullptr);
 
     for (auto& scene : closed) {
+        for (auto& operation : _operations)  // asked for twice; another scene may soon lie at its address
+            if (operation->_scene == scene.get()) operation->_scene = nullptr;
         if (_active == scene.get()) _active = _scenes.empty() ? nullptr : _scenes.front().get();
     }
     for (auto& scene : closed)

@@ -60,7 +60,6 @@ public:
     enum class Mode { Single, Additive };
 
     explicit Scenes(World& world) : _world(world) {}
-    ~Scenes();
 
     /// At the end of this frame.
     std::shared_ptr<SceneOperation> Load(std::string_view path, Mode mode = Mode::Single);
@@ -83,6 +82,7 @@ private:
     bool CarryOut();      // at the frame's end; true if a new scene stands
     bool Open(SceneOperation& operation);
     void Leave(Scene& scene);
+    void CloseForGood();  // the world ends
     void CloseAll(const std::function<bool(const Scene&)>& isMeant);
     Scene& AddEmpty(std::string name, std::string path);
 

@@ -18,6 +18,7 @@ World::World(std::shared_ptr<IClock> clock, Assets* assets) : _assets(assets), _
 World::~World() {
     TheCurrentWorld = this;
     application.OnQuit();
+    scenes->CloseForGood();
     scenes.reset();
     routines.StopAll();
     _parts.clear();
@@ -129,6 +130,7 @@ bool World::Call(Component& component, LifeCall callback) {
 // ---- coming to life ----
 
 SceneObject& World::Create(std::string name, SceneObject* parent) {
+    if (parent && parent->IsDestroyed()) throw ArgumentError("The parent for " + name + " has been destroyed");
     std::unique_ptr<SceneObject> made(new SceneObject(this));
     SceneObject& object = *made;
     object._name = std::move(name);
@@ -358,10 +360,8 @@ void World::ReleaseDead() {
             bool isRoot = context && !context->Parent();
             if (isRoot != isRootsTurn) continue;
             if (isRoot && context == rootContext) rootContext = nullptr;
-            if (scenes) {
-                for (auto& scene : scenes->All())  // this one stays, when only its initiator was destroyed
-                    if (scene->context == context) scene->context = nullptr;
-            }
+            for (auto& scene : scenes->All())  // this one stays, when only its initiator was destroyed
+                if (scene->context == context) scene->context = nullptr;
             initiator.reset();
         }
     }

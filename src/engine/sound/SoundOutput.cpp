@@ -19,6 +19,7 @@ namespace {
 
 constexpr float SpeedOfSound = 343;
 constexpr float MostDoppler = 2;  // an aircraft may outrun its sound
+constexpr float LoudestGain = 4;  // clips may be played louder than they are
 
 /// Asking the sound library to open what isn't there fills the terminal with errors.
 bool HasSoundCard() {
@@ -153,6 +154,7 @@ struct SoundOutput::Library {
         alGenSources(1, &source);
         if (alGetError() != AL_NO_ERROR) return 0;
         alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+        alSourcef(source, AL_MAX_GAIN, LoudestGain);
         return source;
     }
 

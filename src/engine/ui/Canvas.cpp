@@ -189,6 +189,7 @@ void Canvas::OpenMask(Graphic* graphic, const Place& place, Vector2 size) {
 }
 
 void Canvas::AddTriangles(const DrawList2D& shape, const Place& place, Color shade, float alpha) {
+    _list.textures.insert(_list.textures.end(), shape.textures.begin(), shape.textures.end());
     shade.a *= alpha;
     const std::uint32_t packed = Shapes2D::Pack(shade);
     const std::uint32_t parts[4] = {packed & 255, packed >> 8 & 255, packed >> 16 & 255, packed >> 24};

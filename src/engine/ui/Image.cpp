@@ -66,6 +66,7 @@ void Image::Build(DrawList2D& list, Vector2 size, float pixelsPerUnit) {
     Shapes2D shapes(list, pixelsPerUnit);
     Box2D box{Vector2(0), size};
     Color color = GetColor();
+    if (_sprite) list.textures.push_back(_sprite->texture);
     if (_sprite && _keepsShape && size.x > 0 && size.y > 0) {
         Vector2 own = _sprite->Size();
         Vector2 half = own * std::min(size.x / own.x, size.y / own.y) * 0.5f;
@@ -102,6 +103,7 @@ void RawImage::SetTexture(std::shared_ptr<const Texture> texture) {
 void RawImage::Build(DrawList2D& list, Vector2 size, float pixelsPerUnit) {
     Shapes2D shapes(list, pixelsPerUnit);
     if (_texture) {
+        list.textures.push_back(_texture);
         shapes.Picture({Vector2(0), size}, *_texture, Vector2(0), Vector2(1), GetColor());
     } else {
         shapes.Plain({Vector2(0), size}, GetColor());

@@ -37,7 +37,11 @@ void Toggle::Join() {
     if (std::ranges::find(toggles, Ref<Toggle>(this)) == toggles.end()) toggles.push_back(this);
 }
 
-void Toggle::OnCreate() { Join(); }
+void Toggle::OnCreate() {
+    Join();
+    // While all of them were still hidden, another one was chosen.
+    if (_isOn && _group && _group->ActiveToggles().size() > 1) SetOn(false);
+}
 
 void Toggle::OnEnable() {
     Base::OnEnable();

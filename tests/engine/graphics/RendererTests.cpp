@@ -129,6 +129,23 @@ TEST_F(RendererTest, ATextureShowsWhatItsCameraSeesTheRightWayUp) {
     }
 }
 
+TEST_F(RendererTest, ATextureThatNoCameraHasDrawnYetDisturbsNobody) {
+    RenderTexture dark(8, 8);
+    DrawList2D canvas;  // it on the left, then plain white on the right
+    for (float left : {0.0f, 32.0f}) {
+        for (Vector2 corner : {Vector2(0, 0), Vector2(0, 48), Vector2(32, 48), Vector2(32, 0)}) {
+            canvas.vertices.push_back({corner + Vector2(left, 0), {0, 0}, ~0u});
+        }
+    }
+    canvas.indices = {0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7};
+    canvas.commands = {{DrawList2D::Command::Kind::Draw, &dark, false, 0, 6},
+                       {DrawList2D::Command::Kind::Draw, nullptr, false, 6, 6}};
+    frame.canvases.push_back(&canvas);
+    Draw();
+    EXPECT_EQ(At(0.25f, 0.5f), 'k');
+    EXPECT_EQ(At(0.75f, 0.5f), 'w');
+}
+
 TEST_F(RendererTest, MasksNestAndEnd) {
     DrawList2D canvas;
     using Kind = DrawList2D::Command::Kind;

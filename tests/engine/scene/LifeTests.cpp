@@ -158,5 +158,22 @@ TEST_F(Life, ReparentingKeepsThePlaceInTheWorld) {
     EXPECT_EQ(log.Count(LogLevel::Error), 1);
 }
 
+/// Asks for the active scene and leaves something behind when it goes.
+struct LeavesATrace : Component {
+    void OnDestroy() override {
+        GetWorld().Create("trace").Add<Witness>();
+        EXPECT_THROW(GetWorld().Create("below", &Object()), ArgumentError);
+        story += "left ";
+    }
+};
+
+TEST_F(Life, TheWorldsEndTellsEverybodyAndCanStillBeUsed) {
+    {
+        TestWorld world;
+        world.Create("a").Add<LeavesATrace>();
+    }
+    EXPECT_EQ(Story(), "trace+ traceon left traceoff trace- ");
+}
+
 }  // namespace
 }  // namespace Kite

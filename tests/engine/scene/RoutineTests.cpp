@@ -119,5 +119,19 @@ TEST_F(Routines, ResumeInTheOrderInWhichTheyWereStarted) {
     EXPECT_EQ(runner.story, "0w1w");
 }
 
+TEST_F(Routines, NobodyIsAskedForAConditionOnceHeIsGone) {
+    struct Tower : Tracked {
+        Routine Wait() {
+            co_await Until([this] { return isClear; });
+        }
+        bool isClear = false;
+    };
+    auto tower = std::make_unique<Tower>();
+    auto waiting = world.StartRoutine(tower->Wait());
+    tower.reset();
+    world.Frame();
+    EXPECT_FALSE(waiting.IsRunning());
+}
+
 }  // namespace
 }  // namespace Kite

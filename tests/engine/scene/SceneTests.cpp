@@ -44,7 +44,8 @@ struct Seat {
 
 struct Cabin : Component {
     static void Describe(Type<Cabin>& type) {
-        type.Fields<&Cabin::_seats, &Cabin::_door, &Cabin::_size, &Cabin::_tint, &Cabin::_onClose, &Cabin::_panels>();
+        type.Fields<&Cabin::_seats, &Cabin::_door, &Cabin::_size, &Cabin::_tint, &Cabin::_onClose, &Cabin::_panels,
+                    &Cabin::_spare>();
         type.Operations<&Cabin::Close, &Cabin::Lock>();
     }
     void Close() { ++closed; }
@@ -56,6 +57,7 @@ struct Cabin : Component {
     Color _tint;
     Operation _onClose;
     std::vector<Ref<SceneObject>> _panels;
+    std::shared_ptr<Template> _spare;
     int closed = 0, lockedWith = 0;
 };
 
@@ -174,6 +176,7 @@ TEST_F(SceneFiles, AFaultInAFileIsToldWithItsPlace) {
         {"<Object name='x'><Cabin _door='x'/></Object>", "The object \"x\" has no Resident"},
         {"<Object><Cabin _onClose='Open'/></Object>", "No component above has the operation \"Open\""},
         {"<Object><Use template='U'/></Object>", "U.xml:1: Templates use each other in a circle: U -> U"},
+        {"<Object><Cabin _spare='T'/></Object>", "T.xml needs itself to be read"},
         {"<Object><Use template='None'/></Object>", "T.xml:1: There is no template \"None\""},
         {"<Object>\n<Object></Object>", "T.xml:2: "},
     };

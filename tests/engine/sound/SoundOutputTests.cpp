@@ -74,6 +74,19 @@ TEST_F(SoundOutputTest, AClipPlaysPausesAndEnds) {
     EXPECT_FALSE(voice.IsPlaying());
 }
 
+TEST_F(SoundOutputTest, AClipMayBePlayedLouderThanItIs) {
+    auto loudnessAt = [&](float volumeScale) {
+        voice.PlayOnce(Tone(400, 1), volumeScale);
+        Listen(output, 0.1f);
+        float loudness = Listen(output, 0.4f).left;
+        voice.Stop();
+        Listen(output, 0.2f);
+        return loudness;
+    };
+    float plain = loudnessAt(1);
+    EXPECT_NEAR(loudnessAt(1.5f), 1.5f * plain, 0.05f * plain);
+}
+
 TEST_F(SoundOutputTest, LoopsStartedInOneFrameStayInStep) {
     output.mixer = SoundMixer({.groups = {{"A"}, {"B"}}, .snapshots = {{"All"}, {"OnlyA", {{"B", -80}}}}});
     SoundVoice opposite(output);

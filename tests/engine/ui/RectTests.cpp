@@ -168,6 +168,15 @@ TEST(Canvas, DrawsOnlyWhatHasChanged) {
     EXPECT_TRUE(world.canvas->Picture().vertices.empty());
 }
 
+TEST(Canvas, WhatItShowsLivesUntilItIsDrawnAnew) {
+    InterfaceWorld world;
+    auto& film = world.Add("Film", {0, 0}, {10, 10}).Object().Add<RawImage>();
+    film.SetTexture(std::make_shared<Texture>(4, 4));
+    world.Frame();
+    film.SetTexture(nullptr);  // after the layout, as the end of a missile's camera may do
+    EXPECT_EQ(world.canvas->Picture().commands.back().texture->Width(), 4);
+}
+
 TEST(Canvas, GroupsFadeAndMasksEncloseWhatIsBelow) {
     InterfaceWorld world;
     Image& window = world.Add("Window", {0, 0}, {100, 100});

@@ -84,6 +84,20 @@ TEST_F(WidgetTemplateTest, TheGalleryStandsAndItsButtonsCanBePressed) {
     EXPECT_NEAR(gallery.FindBelow("Slider")->Get<Slider>()->Value(), 0.5f, 0.01f);
 }
 
+TEST_F(WidgetTemplateTest, ATabChosenWhileThePageIsHiddenStaysTheOnlyOne) {
+    auto page = Build(R"(<Object name="Bank" active="false">
+        <ToggleGroup/>
+        <Object name="Packs"><Toggle on="true" group="Bank"/></Object>
+        <Object name="Chests"><Toggle group="Bank"/></Object>
+    </Object>)");
+    InterfaceWorld world;
+    SceneObject& bank = world.world.Instantiate(*page, {.parent = &world.canvas->Object()});
+    auto* chests = bank.FindChild("Chests")->Get<Toggle>();
+    chests->SetOn(true);
+    bank.SetActive(true);
+    EXPECT_EQ(bank.Get<ToggleGroup>()->ActiveToggles(), std::vector{chests});
+}
+
 class TranslatedTextTest : public FolderTest {};
 
 TEST_F(TranslatedTextTest, FollowsTheLanguageUntilTheCodeWritesIntoIt) {

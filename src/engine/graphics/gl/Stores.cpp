@@ -95,9 +95,12 @@ unsigned TextureStore::Get(const Texture3D& texture, std::uint32_t frame) {
 const PictureTarget& TextureStore::Target(const RenderTexture& texture, std::uint32_t frame) {
     auto found = _targets.find(texture.Id());
     if (found == _targets.end()) {
+        int drawnInto = 0;  // a widget may ask for it in the middle of a picture
+        glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &drawnInto);
         PictureTarget target(texture.Width(), texture.Height());
         glClearColor(0, 0, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
+        glBindFramebuffer(GL_FRAMEBUFFER, unsigned(drawnInto));
         found = _targets.emplace(texture.Id(), Drawn{std::move(target), frame}).first;
     }
     found->second.lastUsed = frame;
