@@ -37,6 +37,7 @@ protected:
         world.rootContext = &context;
         context.AddInstance(static_cast<IBotDifficulty&>(*this));
         context.AddInstance(battleSettings);
+        context.AddInstance(silentAnalytics);
         context.AddInstance(rooms);
         context.AddInstance(profile);
         context.AddInstance(updater);
