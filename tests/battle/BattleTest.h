@@ -27,7 +27,7 @@ namespace Corvane::Falvora {
 ///     Start();
 class BattleTest : public GameServerTest, public IBotDifficulty {
 protected:
-    BattleTest() : GameServerTest(&TestModels()) {
+    explicit BattleTest(Assets& models = TestModels()) : GameServerTest(&models) {
         tables.data.gameData.MapTemplates = {{1, Map(1, "Sky", "Sky")}};
         SignIn();
         rooms.StartOffline(VessikRoomType::TeamDeathMatch, "Sky", 0, 0);
@@ -37,6 +37,7 @@ protected:
         world.rootContext = &context;
         context.AddInstance(static_cast<IBotDifficulty&>(*this));
         context.AddInstance(battleSettings);
+        context.AddInstance(silentAnalytics);
         context.AddInstance(rooms);
         context.AddInstance(profile);
         context.AddInstance(updater);

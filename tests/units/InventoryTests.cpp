@@ -96,6 +96,12 @@ TEST_F(InventoryTest, AStructureIsItsOwnWeapon) {
     const StatusData& turretStatus = turret.Data()->Status();
     EXPECT_EQ(turretStatus.Weapons, (std::vector<std::shared_ptr<Weapon>>{gun}));
     EXPECT_EQ(turretStatus.WeaponControllers.At(gun)->CurrentWeapon()->Object().Name(), "Barrel");
+
+    for (int i = 0; i < 35; ++i) {
+        turret.Object().SetPosition(turret.Object().Position() + Axis::Forward);
+        world.Frame();
+    }
+    EXPECT_NEAR(turret.Data()->Flight()->SpeedModulo, 50, 0.1f) << "whoever aims at it leads by what carries it";
 }
 
 }  // namespace

@@ -9,8 +9,9 @@
 
 namespace Corvane::Falvora::Battle {
 
-void SpawnManager::Init(BattleSettings& battleSettings, TargetsManager& targets, RoomManager& roomManager,
-                        IEntitiesCreator& entitiesManager, AbTestsService& abTestsService) {
+void SpawnManager::Init(AnalyticsService& analytics, BattleSettings& battleSettings, TargetsManager& targets,
+                        RoomManager& roomManager, IEntitiesCreator& entitiesManager, AbTestsService& abTestsService) {
+    _analytics = &analytics;
     _battleSettings = &battleSettings;
     _targets = &targets;
     _roomManager = &roomManager;
@@ -114,6 +115,7 @@ Routine SpawnManager::Arrive(Ref<SpawnPoint> point, Ref<Unit> unit) {
     if (unit->Data()->Status().isLocalPlayer) {
         FlightInput& input = unit->Doll()->Get<PhysicalAircraft>()->AircraftInput();
         input.SuperCasual = _abTestsService->UseSuperCasualControls();
+        if (_battleSettings->LogFirstBattle) _analytics->LogFirstBattleEvent("fb_spawn");
     }
     unit->OnSpawn(*point);
     OnUnitSpawned(*unit, *point);

@@ -5,6 +5,7 @@
 #include "battle/spawning/SpawnGroup.h"
 #include "core/AbTestsService.h"
 #include "core/Initializable.h"
+#include "services/analytics/AnalyticsService.h"
 #include "units/IEntitiesCreator.h"
 
 namespace Corvane::Falvora::Battle {
@@ -12,8 +13,8 @@ namespace Corvane::Falvora::Battle {
 /// Brings units into the battle at the map's spawn points. Its object holds a `SpawnGroup` for each game mode.
 class SpawnManager : public Component, public Initializable {
 public:
-    void Init(BattleSettings& battleSettings, TargetsManager& targets, RoomManager& roomManager,
-              IEntitiesCreator& entitiesManager, AbTestsService& abTestsService);
+    void Init(AnalyticsService& analytics, BattleSettings& battleSettings, TargetsManager& targets,
+              RoomManager& roomManager, IEntitiesCreator& entitiesManager, AbTestsService& abTestsService);
     /// Takes the points of the battle's mode. Without a spawn point it isn't `Initialized`.
     void Initialize() override;
 
@@ -49,6 +50,7 @@ private:
     IEntitiesCreator* _entitiesCreator = nullptr;
     BattleSettings* _battleSettings = nullptr;
     RoomManager* _roomManager = nullptr;
+    AnalyticsService* _analytics = nullptr;
     AbTestsService* _abTestsService = nullptr;
     std::shared_ptr<Aircraft> _playerAircraftOverride;
     Ref<SceneObject> _playerSpawnPointOverride;

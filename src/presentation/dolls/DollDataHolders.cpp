@@ -50,7 +50,17 @@ void StructureDollDataHolder::Describe(Type<StructureDollDataHolder>& type) {
 
 void MothershipDollDataHolder::Describe(Type<MothershipDollDataHolder>& type) {
     using Self = MothershipDollDataHolder;
-    type.Fields<&Self::_slots, &Self::_restorePoint, &Self::_restoreAreaPrefab>();
+    type.Fields<&Self::_slots, &Self::_restorePoint, &Self::_restoreAreaPrefab, &Self::_aircraftEngines>();
+}
+
+void MothershipDollDataHolder::OnValidate() {
+    if (!_aircraftEngines.empty()) return;
+    for (AircraftEngine* engine : Object().GetAllBelow<AircraftEngine>(true)) _aircraftEngines.push_back(engine);
+}
+
+void MothershipDollDataHolder::OnEnable() {
+    for (const Ref<AircraftEngine>& engine : _aircraftEngines)
+        if (engine) engine->SetPower(1, 1);
 }
 
 }  // namespace Corvane::Falvora::Units

@@ -21,12 +21,15 @@ public:
     SceneObject* RestorePoint() const { return _restorePoint.Get(); }
     const Effect& RestoreAreaPrefab() const { return _restoreAreaPrefab; }
 
+    void OnEnable() override;
+    void OnValidate() override;
     static void Describe(Type<MothershipDollDataHolder>& type);
 
 private:
     std::vector<ItemSlot> _slots;
     Ref<SceneObject> _restorePoint;
     Effect _restoreAreaPrefab;
+    std::vector<Ref<AircraftEngine>> _aircraftEngines;  // its flames, which always burn fully; all of the model's
 };
 
 }  // namespace Units

@@ -17,7 +17,7 @@ namespace Corvane::Falvora {
 ///     Unit& player = Fly(500, UnitControlType::AircraftUser);
 class AircraftTest : public BattleTest {
 protected:
-    AircraftTest() { areFlown = true; }
+    explicit AircraftTest(Assets& models = TestModels()) : BattleTest(models) { areFlown = true; }
 
     Unit& Fly(int userId, UnitControlType controlType = UnitControlType::AircraftBot,
               const Vector3& position = {0, 1000, 0}) {
