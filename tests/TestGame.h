@@ -3,6 +3,7 @@
 #include "core/Namespaces.h"
 #include "engine/EngineTypes.h"
 #include "engine/graphics/Graphics.h"
+#include "engine/input/Input.h"
 #include "engine/keeping/Localization.h"
 #include "engine/keeping/Preferences.h"
 #include "engine/platform/DesktopPlatform.h"
@@ -27,6 +28,7 @@ protected:
         world.Provide(sound.mixer);
         world.Provide(platform);
         world.Provide<IDevice>(platform.device);
+        UserInterface::Of(world).localization = &texts;
     }
 
     static Assets& GameAssets() {
@@ -54,6 +56,7 @@ protected:
     Localization texts{KITE_SOURCE_DIR "/assets/texts"};
     TestWorld world{&GameAssets()};
     DesktopPlatform& platform = world.AddPart<DesktopPlatform>();
+    Input& input = world.AddPart<Input>();
     SoundOutput& sound = world.AddPart<SoundOutput>(SoundOutput::Device::Silent);
 };
 

@@ -38,6 +38,11 @@
 #include "presentation/sound/VoiceController.h"
 #include "ui/framework/SceneLoaderProgress.h"
 #include "ui/framework/ScreenFade.h"
+#include "ui/framework/UIPopupQuestNotification.h"
+#include "ui/framework/UIPopupRateUs.h"
+#include "ui/framework/UIPopupReward.h"
+#include "ui/framework/UIPopupRewardsHint.h"
+#include "ui/menu/UIRewardItem.h"
 #include "units/aircraft/AeroplaneAudio.h"
 #include "units/aircraft/AeroplaneFlightControlSurfaces.h"
 
@@ -70,6 +75,8 @@ void AddKnownGameTypes() {
 
     // interface
     KnownTypes::Add<ScreenFade, SceneLoaderProgress, AuthorizationElement>();
+    KnownTypes::Add<UIPopup, UIPopupInfo, UIPopupHint, UIPopupRewardsHint, UIPopupReward, UIPopupRewardItem>();
+    KnownTypes::Add<UIPopupRateUs, UIPopupQuestNotification, BaseRewardItem, UIRewardItem>();
 }
 
 }  // namespace Corvane::Falvora
