@@ -36,12 +36,19 @@
 #include "presentation/dolls/StructureDollDataHolder.h"
 #include "presentation/effects/AircraftEngine.h"
 #include "presentation/sound/VoiceController.h"
+#include "ui/framework/InputFieldWithSelectedEvent.h"
 #include "ui/framework/SceneLoaderProgress.h"
 #include "ui/framework/ScreenFade.h"
+#include "ui/framework/SwitchToggle.h"
+#include "ui/framework/TogglesController.h"
+#include "ui/framework/UIAnimationComponent.h"
+#include "ui/framework/UIButtonSound.h"
 #include "ui/framework/UIPopupQuestNotification.h"
 #include "ui/framework/UIPopupRateUs.h"
 #include "ui/framework/UIPopupReward.h"
 #include "ui/framework/UIPopupRewardsHint.h"
+#include "ui/framework/UITabs.h"
+#include "ui/framework/UITips.h"
 #include "ui/menu/UIRewardItem.h"
 #include "units/aircraft/AeroplaneAudio.h"
 #include "units/aircraft/AeroplaneFlightControlSurfaces.h"
@@ -77,6 +84,8 @@ void AddKnownGameTypes() {
     KnownTypes::Add<ScreenFade, SceneLoaderProgress, AuthorizationElement>();
     KnownTypes::Add<UIPopup, UIPopupInfo, UIPopupHint, UIPopupRewardsHint, UIPopupReward, UIPopupRewardItem>();
     KnownTypes::Add<UIPopupRateUs, UIPopupQuestNotification, BaseRewardItem, UIRewardItem>();
+    KnownTypes::Add<SwitchToggle, ToggleItem, TogglesController, UITabs, UITips, UIButtonSound, UIButtonSelection>();
+    KnownTypes::Add<InputFieldWithSelectedEvent, UIAnimationComponent>();
 }
 
 }  // namespace Corvane::Falvora

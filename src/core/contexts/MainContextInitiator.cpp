@@ -33,6 +33,7 @@
 #include "tutorial/NetworkPlayerData.h"
 #include "tutorial/TutorialService.h"
 #include "ui/framework/ScreenFade.h"
+#include "ui/framework/UIAnimationComponent.h"
 #include "ui/framework/UIPopupsManager.h"
 
 namespace Corvane::Falvora {
@@ -143,6 +144,7 @@ void MainContextInitiator::RegisterMetaGame(Context& context) {
     context.Add<AdvertisementService>().Inject<&AdvertisementService::CreatedDependencies>();
     context.Add<ItemShopManager>();
     context.Add<UiStateManagersContainer>();
+    context.Add<UIAnimationComponentManager>();
     context.Add<UIPopupsManager>().As<IPopups>();
     context.Add<RouletteService>();
     context.Add<QuestService>();
