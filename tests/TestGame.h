@@ -29,6 +29,8 @@ protected:
         world.Provide(platform);
         world.Provide<IDevice>(platform.device);
         UserInterface::Of(world).localization = &texts;
+        // The game's start waits for the player's permission, so that no test asks a server by accident.
+        platform.device.permissions["android.permission.READ_EXTERNAL_STORAGE"] = {false};
     }
 
     static Assets& GameAssets() {

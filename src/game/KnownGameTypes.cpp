@@ -38,7 +38,10 @@
 #include "presentation/sound/VoiceController.h"
 #include "ui/framework/InputFieldWithSelectedEvent.h"
 #include "ui/framework/SceneLoaderProgress.h"
+#include "ui/framework/SceneLoaderSplashScreen.h"
 #include "ui/framework/ScreenFade.h"
+#include "ui/framework/StartInitializerPanel.h"
+#include "ui/framework/StartUiStateManager.h"
 #include "ui/framework/SwitchToggle.h"
 #include "ui/framework/TogglesController.h"
 #include "ui/framework/UIAnimationComponent.h"
@@ -81,7 +84,8 @@ void AddKnownGameTypes() {
     KnownTypes::Add<AeroplaneFlightControlSurfaces, AircraftEngine, AeroplaneAudioStub, VoiceController>();
 
     // interface
-    KnownTypes::Add<ScreenFade, SceneLoaderProgress, AuthorizationElement>();
+    KnownTypes::Add<ScreenFade, SceneLoaderProgress, SceneLoaderSplashScreen, AuthorizationElement>();
+    KnownTypes::Add<StartUiStateManager, StartInitializerPanel>();
     KnownTypes::Add<UIPopup, UIPopupInfo, UIPopupHint, UIPopupRewardsHint, UIPopupReward, UIPopupRewardItem>();
     KnownTypes::Add<UIPopupRateUs, UIPopupQuestNotification, BaseRewardItem, UIRewardItem>();
     KnownTypes::Add<SwitchToggle, ToggleItem, TogglesController, UITabs, UITips, UIButtonSound, UIButtonSelection>();
