@@ -52,6 +52,14 @@
 #include "ui/framework/UIPopupRewardsHint.h"
 #include "ui/framework/UITabs.h"
 #include "ui/framework/UITips.h"
+#include "ui/menu/ChestRewardItem.h"
+#include "ui/menu/MainMenuHeaderPanel.h"
+#include "ui/menu/MainMenuUi.h"
+#include "ui/menu/MainMenuUiPanel.h"
+#include "ui/menu/MenuInitializingPanel.h"
+#include "ui/menu/NewsButtons.h"
+#include "ui/menu/PlainPanels.h"
+#include "ui/menu/UICurrencyWidget.h"
 #include "ui/menu/UIRewardItem.h"
 #include "units/aircraft/AeroplaneAudio.h"
 #include "units/aircraft/AeroplaneFlightControlSurfaces.h"
@@ -84,12 +92,18 @@ void AddKnownGameTypes() {
     KnownTypes::Add<AeroplaneFlightControlSurfaces, AircraftEngine, AeroplaneAudioStub, VoiceController>();
 
     // interface
-    KnownTypes::Add<ScreenFade, SceneLoaderProgress, SceneLoaderSplashScreen, AuthorizationElement>();
+    KnownTypes::Add<ScreenFade, SceneLoaderProgress, SceneLoaderSplashScreen>();
     KnownTypes::Add<StartUiStateManager, StartInitializerPanel>();
     KnownTypes::Add<UIPopup, UIPopupInfo, UIPopupHint, UIPopupRewardsHint, UIPopupReward, UIPopupRewardItem>();
-    KnownTypes::Add<UIPopupRateUs, UIPopupQuestNotification, BaseRewardItem, UIRewardItem>();
+    KnownTypes::Add<UIPopupRateUs, UIPopupQuestNotification>();
     KnownTypes::Add<SwitchToggle, ToggleItem, TogglesController, UITabs, UITips, UIButtonSound, UIButtonSelection>();
     KnownTypes::Add<InputFieldWithSelectedEvent, UIAnimationComponent>();
+
+    // menu
+    KnownTypes::Add<MainMenuUiStateManager, MainMenuUi, MainMenuUiPopupExit, MenuInitializingPanel>();
+    KnownTypes::Add<MainMenuUiPanel, MainMenuHeaderPanel, MainMenuNotificationBoardButton, NotificationBoardWidget>();
+    KnownTypes::Add<LootboxesPanel, MinerPanel, StatisticsPanel, RaitingsPanel, CustomGamePanel, AchievementsPanel>();
+    KnownTypes::Add<BaseRewardItem, UIRewardItem, ChestRewardItem, UICurrencyWidget, AuthorizationElement>();
 }
 
 }  // namespace Corvane::Falvora
