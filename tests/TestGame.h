@@ -3,6 +3,7 @@
 #include "core/Namespaces.h"
 #include "engine/EngineTypes.h"
 #include "engine/graphics/Graphics.h"
+#include "engine/input/Input.h"
 #include "engine/keeping/Localization.h"
 #include "engine/keeping/Preferences.h"
 #include "engine/platform/DesktopPlatform.h"
@@ -27,6 +28,9 @@ protected:
         world.Provide(sound.mixer);
         world.Provide(platform);
         world.Provide<IDevice>(platform.device);
+        UserInterface::Of(world).localization = &texts;
+        // The game's start waits for the player's permission, so that no test asks a server by accident.
+        platform.device.permissions["android.permission.READ_EXTERNAL_STORAGE"] = {false};
     }
 
     static Assets& GameAssets() {
@@ -54,6 +58,7 @@ protected:
     Localization texts{KITE_SOURCE_DIR "/assets/texts"};
     TestWorld world{&GameAssets()};
     DesktopPlatform& platform = world.AddPart<DesktopPlatform>();
+    Input& input = world.AddPart<Input>();
     SoundOutput& sound = world.AddPart<SoundOutput>(SoundOutput::Device::Silent);
 };
 

@@ -1,8 +1,10 @@
 #include "core/PermissionManager.h"
 
+#include "core/extensions/SceneExtensions.h"
 #include "core/settings/PlayerPreferences.h"
 #include "engine/base/DateTime.h"
-#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/keeping/Localization.h"
 #include "engine/keeping/Preferences.h"
 #include "engine/scene/World.h"
 
@@ -63,13 +65,24 @@ void PermissionManager::OnPermissionResult(bool granted) {
     }
 }
 
-/// Without popups there is nobody to explain it, so the system asks at once.
 void PermissionManager::ShowRationale() {
-    RequestPermissions();
+    Ask("PermissionRequired", "PermissionReadWriteStorage", "Resume", {this, &PermissionManager::RequestPermissions});
 }
 
 void PermissionManager::ShowLockingMessage() {
-    Log::Warning("The game needs the permission to read the storage, which only the system's settings can give now");
+    Ask("PermissionError", "PermissionReadWriteStorageSettings", "PermissionRequest_Settings",
+        {this, &PermissionManager::LockingMessageComplete});
+}
+
+void PermissionManager::Ask(const char* titleTerm, const char* textTerm, const char* buttonTerm, Callback<> onAgree) {
+    _popups.ShowPopup({.Header = Translate(titleTerm),
+                       .Text = Translate(textTerm),
+                       .Type = UiPanel::PopupContinue,
+                       .OnAgree = std::move(onAgree),
+                       .OnCancellation = {this, [] { GlobalExtensions::Quit(); }},
+                       .Skipable = false,
+                       .LeftButtonText = ToUpper(Translate("Exit")),
+                       .RightButtonText = ToUpper(Translate(buttonTerm))});
 }
 
 void PermissionManager::LockingMessageComplete() {

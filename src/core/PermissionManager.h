@@ -3,6 +3,7 @@
 #include "core/ICoroutineRunner.h"
 #include "core/Initializable.h"
 #include "services/analytics/AnalyticsService.h"
+#include "ui/framework/UIPopupsManager.h"
 
 namespace Corvane::Falvora {
 
@@ -10,8 +11,8 @@ namespace Corvane::Falvora {
 /// to three times; after that only the system's settings help, and later runs remember it.
 class PermissionManager : public Tracked, public Initializable {
 public:
-    PermissionManager(ICoroutineRunner& routines, IDevice& device, AnalyticsService& analytics)
-        : _routines(routines), _device(device), _analytics(analytics) {}
+    PermissionManager(UIPopupsManager& popups, ICoroutineRunner& routines, IDevice& device, AnalyticsService& analytics)
+        : _popups(popups), _routines(routines), _device(device), _analytics(analytics) {}
 
     void Initialize() override;
 
@@ -28,11 +29,14 @@ private:
     void OnPermissionResult(bool granted);
     void ShowRationale();
     void ShowLockingMessage();
+    /// The other button leaves the game.
+    void Ask(const char* titleTerm, const char* textTerm, const char* buttonTerm, Callback<> onAgree);
 
     int _count = 0;  // refusals that were answered with an explanation
     Callback<bool> _callback;
     RoutineHandle _checkerRoutine;
     std::int64_t _beginRequestTime = 0;  // ticks of the device's clock
+    UIPopupsManager& _popups;
     ICoroutineRunner& _routines;
     IDevice& _device;
     AnalyticsService& _analytics;

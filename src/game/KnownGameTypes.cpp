@@ -36,8 +36,31 @@
 #include "presentation/dolls/StructureDollDataHolder.h"
 #include "presentation/effects/AircraftEngine.h"
 #include "presentation/sound/VoiceController.h"
+#include "ui/framework/InputFieldWithSelectedEvent.h"
 #include "ui/framework/SceneLoaderProgress.h"
+#include "ui/framework/SceneLoaderSplashScreen.h"
 #include "ui/framework/ScreenFade.h"
+#include "ui/framework/StartInitializerPanel.h"
+#include "ui/framework/StartUiStateManager.h"
+#include "ui/framework/SwitchToggle.h"
+#include "ui/framework/TogglesController.h"
+#include "ui/framework/UIAnimationComponent.h"
+#include "ui/framework/UIButtonSound.h"
+#include "ui/framework/UIPopupQuestNotification.h"
+#include "ui/framework/UIPopupRateUs.h"
+#include "ui/framework/UIPopupReward.h"
+#include "ui/framework/UIPopupRewardsHint.h"
+#include "ui/framework/UITabs.h"
+#include "ui/framework/UITips.h"
+#include "ui/menu/ChestRewardItem.h"
+#include "ui/menu/MainMenuHeaderPanel.h"
+#include "ui/menu/MainMenuUi.h"
+#include "ui/menu/MainMenuUiPanel.h"
+#include "ui/menu/MenuInitializingPanel.h"
+#include "ui/menu/NewsButtons.h"
+#include "ui/menu/PlainPanels.h"
+#include "ui/menu/UICurrencyWidget.h"
+#include "ui/menu/UIRewardItem.h"
 #include "units/aircraft/AeroplaneAudio.h"
 #include "units/aircraft/AeroplaneFlightControlSurfaces.h"
 
@@ -69,7 +92,18 @@ void AddKnownGameTypes() {
     KnownTypes::Add<AeroplaneFlightControlSurfaces, AircraftEngine, AeroplaneAudioStub, VoiceController>();
 
     // interface
-    KnownTypes::Add<ScreenFade, SceneLoaderProgress, AuthorizationElement>();
+    KnownTypes::Add<ScreenFade, SceneLoaderProgress, SceneLoaderSplashScreen>();
+    KnownTypes::Add<StartUiStateManager, StartInitializerPanel>();
+    KnownTypes::Add<UIPopup, UIPopupInfo, UIPopupHint, UIPopupRewardsHint, UIPopupReward, UIPopupRewardItem>();
+    KnownTypes::Add<UIPopupRateUs, UIPopupQuestNotification>();
+    KnownTypes::Add<SwitchToggle, ToggleItem, TogglesController, UITabs, UITips, UIButtonSound, UIButtonSelection>();
+    KnownTypes::Add<InputFieldWithSelectedEvent, UIAnimationComponent>();
+
+    // menu
+    KnownTypes::Add<MainMenuUiStateManager, MainMenuUi, MainMenuUiPopupExit, MenuInitializingPanel>();
+    KnownTypes::Add<MainMenuUiPanel, MainMenuHeaderPanel, MainMenuNotificationBoardButton, NotificationBoardWidget>();
+    KnownTypes::Add<LootboxesPanel, MinerPanel, StatisticsPanel, RaitingsPanel, CustomGamePanel, AchievementsPanel>();
+    KnownTypes::Add<BaseRewardItem, UIRewardItem, ChestRewardItem, UICurrencyWidget, AuthorizationElement>();
 }
 
 }  // namespace Corvane::Falvora

@@ -5,6 +5,7 @@
 #include "game/GameWorld.h"
 #include "game/Journey.h"
 #include "game/Options.h"
+#include "ui/framework/UiStateManager.h"
 
 using namespace Corvane;
 using namespace Corvane::Falvora;
@@ -50,6 +51,12 @@ int main(int count, char** arguments) {
     GameWorld game(std::move(setup));
     game.world.scenes->Load(options.scene);
 
+    Journey::isPanelOpen = [](std::string_view name) {
+        Context* root = World::Current().rootContext;
+        UiStateManager* panels = root ? root->Resolve<UiStateManagersContainer>().ActualStateManager() : nullptr;
+        auto panel = EnumFromText<UiPanel>(name);
+        return panels && panel && panels->IsPanelOpenedNow(*panel);
+    };
     std::unique_ptr<Journey> journey;
     if (isJourney) journey = std::make_unique<Journey>(game, *clock, *log, options.journey, options.pictures);
 

@@ -95,7 +95,6 @@ TEST_F(SceneHelpers, AFillerCoversItsShare) {
 }
 
 TEST_F(SceneHelpers, AnItemSpinsWithTheMouseAndSettles) {
-    auto& input = world.AddPart<Input>();
     input.SetControls(*GameAssets().Load<ControlMap>("settings/Controls"));
     auto& item = world.Create("item");
     ScreenItemViewRotator rotator(5, 0.1f);

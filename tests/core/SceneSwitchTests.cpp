@@ -80,6 +80,8 @@ TEST_F(SceneSwitch, AMissingSceneLeavesEverythingAsItWas) {
 TEST_F(SceneSwitch, AReloadLeavesOneRootAndNothingOfTheOldOne) {
     std::vector<std::string> kept;
     for (auto& object : world.scenes->Keeper().Objects()) kept.push_back(object->Name());
+    world.Frame();
+    int routines = world.routines.Count();
 
     for (int reload = 0; reload < 3; ++reload) {
         Get<SceneLoader>().LoadMenu();
@@ -87,7 +89,6 @@ TEST_F(SceneSwitch, AReloadLeavesOneRootAndNothingOfTheOldOne) {
         ASSERT_EQ(SceneNames(), Names{"MainMenu"});
         Ref<TimeManager> oldTime = &Get<TimeManager>();
         Ref<SkinManager> oldSkins = &Get<SkinManager>();
-        int routines = world.routines.Count();
 
         LogCapture log;
         LevelLoadingUtils::ReloadApplication();

@@ -5,6 +5,8 @@
 #include "core/SkinManager.h"
 #include "core/contexts/LevelLoadingUtils.h"
 #include "tests/TestGame.h"
+#include "ui/framework/UIPopupsManager.h"
+#include "ui/framework/UiStateManager.h"
 
 namespace Corvane::Falvora {
 namespace {
@@ -61,28 +63,29 @@ TEST_F(RootServices, SkinsGoOnAfterAnySceneChange) {
 }
 
 TEST_F(RootServices, TheStoragePermissionIsAskedForThreeTimes) {
-    const std::string permission = "android.permission.READ_EXTERNAL_STORAGE";
-    auto& permissions = Get<PermissionManager>();
-    platform.device.permissions[permission] = {false};
-    permissions.Initialize();
-    LogCapture log;
+    auto& permissions = Get<PermissionManager>();  // the start has just asked it
+    auto& popups = Get<UIPopupsManager>();
+    auto agree = [&](const char* headerTerm) {
+        world.Frame();
+        ASSERT_TRUE(popups.CurrentPopup());
+        EXPECT_EQ(popups.CurrentPopup()->Header, Translate(headerTerm));
+        Get<UiStateManager>().GetPanel<UIPopup>(UiPanel::PopupContinue)->OnClickOkay();
+    };
     for (int asked = 1; asked <= 3; ++asked) {
-        EXPECT_EQ(platform.record.Count("RequestPermission"), asked);
         EXPECT_FALSE(preferences.Has("DENIED_PERMISSION_RATIONALE"));
+        agree("PermissionRequired");
+        EXPECT_EQ(platform.record.Count("RequestPermission"), asked);
         world.Frames(32, 0.1f);
     }
-    EXPECT_EQ(platform.record.Count("RequestPermission"), 3);
     EXPECT_TRUE(preferences.Has("DENIED_PERMISSION_RATIONALE"));
-    EXPECT_EQ(log.Count(LogLevel::Warning), 1);
-
-    permissions.LockingMessageComplete();
+    agree("PermissionError");
     EXPECT_TRUE(platform.record.Has("OpenApplicationSettings"));
     world.Frames(11, 0.1f);
     EXPECT_FALSE(permissions.Initialized());
-    EXPECT_EQ(log.Count(LogLevel::Warning), 2);
+    agree("PermissionError");
 
     // the next run
-    platform.device.permissions[permission] = {true};
+    platform.device.permissions["android.permission.READ_EXTERNAL_STORAGE"] = {true};
     permissions.Initialize();
     world.Frames(32, 0.1f);
     EXPECT_TRUE(permissions.Initialized());
@@ -90,6 +93,7 @@ TEST_F(RootServices, TheStoragePermissionIsAskedForThreeTimes) {
 }
 
 TEST_F(RootServices, AGrantedPermissionCostsNoFrame) {
+    platform.device.permissions.clear();
     auto& permissions = Get<PermissionManager>();
     int raised = 0;
     struct Listener : Tracked {

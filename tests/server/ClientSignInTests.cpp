@@ -44,11 +44,10 @@ public:
         Get<AuthorizationService>().Init(&popups);
     }
 
-    /// As the loading panel does it.
+    /// Until the loading panel begins to sign the player in.
     void Start() {
-        Get<StaticServer>().Initialize();
         ASSERT_TRUE(Frames([this] { return Get<StaticServer>().Initialized(); }));
-        Get<DynamicServer>().Initialize();
+        Frame();
     }
     /// 0 if there was none.
     int PlayerId() {
@@ -263,7 +262,6 @@ TEST_F(ClientSignIn, TheGameStartsOnceTheServerIsThere) {
     options.commandPort = Address().commands;
     StartGame();
     Stop();
-    run->Get<StaticServer>().Initialize();
     ASSERT_TRUE(run->Frames([&] { return !run->popups.messages.empty(); }));
     EXPECT_EQ(run->popups.messages[0].rfind("Error: The servers can't be reached.", 0), 0u);
     for (int i = 0; i < 60; ++i) run->Frame(0.1f);

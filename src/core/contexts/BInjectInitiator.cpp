@@ -1,6 +1,7 @@
 #include "core/contexts/BInjectInitiator.h"
 
 #include "engine/scene/World.h"
+#include "ui/framework/UiStateManager.h"
 
 namespace Corvane::Falvora {
 
@@ -12,7 +13,9 @@ Context& BInjectInitiator::CreateContext(const std::string& name) {
 
 void BInjectInitiator::CreateInterface() {
     if (!_interface) throw InvalidOperationError(Name() + " has no interface");
-    GetWorld().Instantiate(*_interface);
+    GetWorld().Instantiate(*_interface, {.beforeInjection = [this](SceneObject& interface) {
+        if (auto* manager = interface.Get<UiStateManager>()) GetContext()->AddInstance<UiStateManager>(*manager);
+    }});
 }
 
 }  // namespace Corvane::Falvora

@@ -21,6 +21,7 @@ public:
 protected:
     /// Throws if there is no root context, for which "Initial" must have been the first scene.
     Context& CreateContext(const std::string& name);
+    /// The scene's panels are found through its state manager, which stands on the interface's root.
     void CreateInterface();
 
 private:

@@ -33,13 +33,16 @@
 #include "tutorial/NetworkPlayerData.h"
 #include "tutorial/TutorialService.h"
 #include "ui/framework/ScreenFade.h"
+#include "ui/framework/UIAnimationComponent.h"
+#include "ui/framework/UIPopupsManager.h"
 
 namespace Corvane::Falvora {
 
 void MainContextInitiator::Describe(Type<MainContextInitiator>& type) {
     using Self = MainContextInitiator;
     type.Fields<&Self::_screenFade, &Self::_sceneLoader, &Self::_coroutineRunner, &Self::_timeManager>();
-    type.Fields<&Self::_settings, &Self::_staticData, &Self::_network, &Self::_partners, &Self::_audio>();
+    type.Fields<&Self::_settings, &Self::_staticData, &Self::_shopViewSettings, &Self::_network, &Self::_partners,
+                &Self::_audio>();
 }
 
 void MainContextInitiator::OnCreate() {
@@ -67,6 +70,7 @@ void MainContextInitiator::RegisterServices(Context& context) {
     context.AddInstance(Keep(GetWorld().Create("Updater")).Add<Updater>());
     context.AddInstance(*_settings);
     context.AddInstance(*_staticData);
+    context.AddInstance(*_shopViewSettings);
     context.AddInstance(*_network);
     context.AddInstance(*_partners);
     context.AddInstance(World::Need<SoundMixer>());
@@ -139,6 +143,9 @@ void MainContextInitiator::RegisterMetaGame(Context& context) {
     context.Add<RewardsHolder>();
     context.Add<AdvertisementService>().Inject<&AdvertisementService::CreatedDependencies>();
     context.Add<ItemShopManager>();
+    context.Add<UiStateManagersContainer>();
+    context.Add<UIAnimationComponentManager>();
+    context.Add<UIPopupsManager>().As<IPopups>();
     context.Add<RouletteService>();
     context.Add<QuestService>();
     context.Add<NotificationBoardService>();

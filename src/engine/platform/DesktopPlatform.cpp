@@ -15,7 +15,7 @@ namespace Kite {
 
 namespace {
 
-constexpr float QuickAnswer = 0.3f;  // seconds that a service thinks
+constexpr float QuickAnswer = 0.1f;  // seconds that a service thinks
 constexpr float PlayersAnswer = 1;   // seconds that a player takes for a question
 
 std::string BytesAsHex(const unsigned char* bytes, std::size_t count) {

@@ -144,6 +144,36 @@ void VectorPicture::Circle(Vector2 center, float radius, Color color, float stro
     Fill(outline, color, stroke);
 }
 
+namespace {
+
+/// Takes the stretches of pixels that a shape covers, and lays its colour over what is there.
+struct DrawnShape {
+    Texture& texture;
+    Color color;
+
+    static void DrawSpans(int y, int count, const FT_Span* spans, void* self) {
+        auto& shape = *static_cast<DrawnShape*>(self);
+        int row = shape.texture.Height() - 1 - y;
+        for (const FT_Span* span = spans; span < spans + count; ++span) {
+            std::uint8_t* first = &shape.texture.Pixels()[(std::size_t(row) * shape.texture.Width() + span->x) * 4];
+            shape.Draw(first, first + span->len * 4, float(span->coverage) / 255 * shape.color.a);
+        }
+    }
+
+    void Draw(std::uint8_t* pixel, std::uint8_t* end, float over) const {
+        const float own[] = {color.r * 255, color.g * 255, color.b * 255};
+        for (; pixel < end && over > 0; pixel += 4) {
+            float under = float(pixel[3]) / 255 * (1 - over), alpha = over + under;
+            for (int part = 0; part < 3; ++part) {
+                pixel[part] = std::uint8_t((own[part] * over + float(pixel[part]) * under) / alpha + 0.5f);
+            }
+            pixel[3] = std::uint8_t(alpha * 255 + 0.5f);
+        }
+    }
+};
+
+}  // namespace
+
 void VectorPicture::Fill(Outline& shape, Color color, float stroke) {
     if (shape.points.empty()) return;
     auto* library = static_cast<FT_Library>(Font::Library());
@@ -164,30 +194,14 @@ void VectorPicture::Fill(Outline& shape, Color color, float stroke) {
         FT_Stroker_Done(stroker);
     }
 
-    int width = _texture->Width(), height = _texture->Height();
-    std::vector<std::uint8_t> coverage(std::size_t(width) * std::size_t(height));
-    FT_Bitmap bitmap{};
-    bitmap.rows = unsigned(height);
-    bitmap.width = unsigned(width);
-    bitmap.pitch = width;
-    bitmap.buffer = coverage.data();
-    bitmap.num_grays = 256;
-    bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
-    FT_Outline_Get_Bitmap(library, stroke > 0 ? &line : &outline, &bitmap);
+    DrawnShape target{*_texture, color};
+    FT_Raster_Params params{};
+    params.flags = FT_RASTER_FLAG_AA | FT_RASTER_FLAG_DIRECT | FT_RASTER_FLAG_CLIP;
+    params.clip_box = {0, 0, _texture->Width(), _texture->Height()};
+    params.gray_spans = &DrawnShape::DrawSpans;
+    params.user = &target;
+    FT_Outline_Render(library, stroke > 0 ? &line : &outline, &params);
     if (stroke > 0) FT_Outline_Done(library, &line);
-
-    auto& pixels = _texture->Pixels();
-    const float own[] = {color.r, color.g, color.b};
-    for (std::size_t i = 0; i < coverage.size(); ++i) {
-        float over = float(coverage[i]) / 255 * color.a;
-        if (over <= 0) continue;
-        std::uint8_t* pixel = &pixels[i * 4];
-        float under = float(pixel[3]) / 255 * (1 - over), alpha = over + under;
-        for (int part = 0; part < 3; ++part) {
-            pixel[part] = std::uint8_t(std::lround((own[part] * 255 * over + float(pixel[part]) * under) / alpha));
-        }
-        pixel[3] = std::uint8_t(std::lround(alpha * 255));
-    }
 }
 
 std::shared_ptr<Texture> VectorPicture::Finish() {

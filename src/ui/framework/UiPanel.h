@@ -104,8 +104,6 @@ enum class UiPanel : int {
     PopupSkipTutorial = 163,
 
     // developers' tools
-
-    // developers' tools
     BattleCheats = 1000,
 
     // tutorial
@@ -116,24 +114,38 @@ enum class UiPanel : int {
     TutorialRewards = 2004
 };
 
+/// What lies over what: a panel with a higher one is drawn above those with a lower.
+enum class UiPanelPriority : int {
+    NotSet = -2,  // where one may be given in place of the panel's own: none is
+    Lowest = -1,
+    Default = 0,
+    High = 10,
+    Top = 20,
+    TutorialLocker = 50,
+    Tutorial = 51,
+    TutorialTop = 52,
+    SystemMessage = 99
+};
+
+/// How one screen gives way to the next: at once, through a black one, or with their own movements.
+enum class UiStateSwitchMode : int { Instant = 0, Fade = 1, Animation = 2 };
+
+namespace UiPanelMethods {
+
+/// The menu may open it by itself when it comes up. Of two such panels, the second waits for the first.
+inline bool IsStartPopup(UiPanel panel) {
+    using enum UiPanel;
+    return panel == Levelup || panel == DailyReward || panel == OfferInfo || panel == PopupRateUs ||
+           panel == PopupReward;
+}
+
+}  // namespace UiPanelMethods
 }  // namespace Corvane::Falvora::UI
 
 template <>
 struct Kite::EnumMembers<Corvane::Falvora::UI::UiPanel> {
-    static EnumTable Read() {
-        using enum Corvane::Falvora::UI::UiPanel;
-        return ReadEnumTable<
-            Undefined, MainMenu, MainMenuHeader, AircraftHangar, Quests, Lootboxes, Settings, Offers, Bank, Miner,
-            Battle, Statistics, Raitings, Achievements, Initializing, FreeLook, WeaponStorage, VisualCustomize,
-            GameModes, CustomGame, Profile, Chest, AircraftShop, WeaponShop, AircraftStats, WeaponStats,
-            AircraftUpgrade, WeaponUpgrade, Levelup, DailyReward, UpgradePointsPurchase, TutorialLocker, Tutorial,
-            SpecialOffer, OfferInfo, SelectSlot, MenuAdvertisement, SessionRewards, Roulette, EventPopupMessage,
-            NotificationBoard, NewsForceNotification, FreeFlightHud, Dogfight, DogfighnVictim, Crosshair, Altitude,
-            Speed, InertialIndicator, Targets, Arrow, Horizont, Status, Throlette, Messages, Dead, RoundInfo,
-            FullScreenEffects, StickControl, Menu, RespawnMenu, EventLog, Observer, BadgeLogger, MissileDetector,
-            CCTVCamera, Radar, Scores, RoundResult, Markers, DamageCounter, Health, ViewControl, PopupSelection,
-            PopupInfo, PopupLoading, PopupMessage, PopupRateUs, PopupReward, PopupContinue, PopupHint, PopupQuest,
-            PopupNoAvailableAds, PopupRewardsHint, PopupBadgeHint, PopupSkipTutorial, TutorialMessage,
-            TutorialControlType, TutorialControlMethod, TutorialUi, TutorialRewards>();
-    }
+    static EnumTable Read();
 };
+template <>
+struct Kite::EnumMembers<Corvane::Falvora::UI::UiPanelPriority>
+    : Kite::EnumRange<Corvane::Falvora::UI::UiPanelPriority, -2, 99> {};

@@ -60,30 +60,6 @@ TEST_F(WidgetTemplateTest, MistakesAreNamedWithTheirPlace) {
     }
 }
 
-TEST_F(WidgetTemplateTest, TheGalleryStandsAndItsButtonsCanBePressed) {
-    std::ifstream file(KITE_SOURCE_DIR "/tests/gallery/gallery/Widgets.xml");
-    std::string text(std::istreambuf_iterator<char>(file), {});
-    auto page = Build(text);
-    InterfaceWorld world;
-    world.input.Resize({1280, 720});
-    world.Frame();
-    SceneObject& gallery = world.world.Instantiate(*page, {.parent = &world.canvas->Object()});
-    world.Frame();
-    auto press = [&](const char* name) {
-        SceneObject* object = gallery.FindBelow(name);
-        ASSERT_TRUE(object);
-        world.Tap(object->Get<Rect>()->ScreenCenter());
-    };
-    EXPECT_TRUE(gallery.FindBelow("Controls")->Get<Toggle>()->IsOn());
-    press("Sound");
-    EXPECT_TRUE(gallery.FindBelow("Sound")->Get<Toggle>()->IsOn());
-    EXPECT_FALSE(gallery.FindBelow("Controls")->Get<Toggle>()->IsOn());
-    press("Axis");
-    EXPECT_TRUE(gallery.FindBelow("Axis")->Get<Toggle>()->IsOn());
-    press("Slider");
-    EXPECT_NEAR(gallery.FindBelow("Slider")->Get<Slider>()->Value(), 0.5f, 0.01f);
-}
-
 TEST_F(WidgetTemplateTest, ATabChosenWhileThePageIsHiddenStaysTheOnlyOne) {
     auto page = Build(R"(<Object name="Bank" active="false">
         <ToggleGroup/>

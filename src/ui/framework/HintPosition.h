@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/Namespaces.h"
+
+namespace Corvane::Falvora::UI {
+
+/// Where a hint's bubble stands, seen from what it explains.
+enum class HintPosition {
+    BottomLeft = 0,
+    BottomRight = 1,
+    LeftBottom = 2,
+    LeftTop = 3,
+    RightBottom = 4,
+    RightTop = 5,
+    TopLeft = 6,
+    TopRight = 7,
+    Bottom = 8,
+    Top = 9,
+    Right = 10,
+    Left = 11
+};
+
+}  // namespace Corvane::Falvora::UI

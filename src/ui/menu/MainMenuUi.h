@@ -1,0 +1,51 @@
+#pragma once
+
+#include "data/profile/PlayerProfile.h"
+#include "services/rewards/RewardsManager.h"
+#include "tutorial/TutorialService.h"
+#include "ui/framework/UIPopupsManager.h"
+#include "ui/menu/MainMenuUiStateManager.h"
+
+namespace Corvane::Falvora::UI {
+
+/// When the player first comes to the hub, shows what he has got meanwhile and may ask him to rate the game.
+class MainMenuUi : public Component {
+public:
+    static void Describe(Type<MainMenuUi>& type) { type.Fields<&MainMenuUi::_stateManager>(); }
+    void Init(PlayerProfile& profile, UIPopupsManager& popups, RewardsManager& rewardsManager,
+              TutorialService& tutorialService);
+
+    void OnValidate() override;
+    void OnStart() override { StartRoutine(ShowPopups()); }
+
+private:
+    Routine ShowPopups();
+
+    Ref<MainMenuUiStateManager> _stateManager;
+    PlayerProfile* _profile = nullptr;
+    UIPopupsManager* _popups = nullptr;
+    RewardsManager* _rewardsManager = nullptr;
+    TutorialService* _tutorialService = nullptr;
+};
+
+/// The back key in the menu: back to the panel before, and from the hub out of the game, if the player means it.
+class MainMenuUiPopupExit : public Component {
+public:
+    static void Describe(Type<MainMenuUiPopupExit>& type);
+    void Init(UIPopupsManager& popups, PlayerProfile& profile, TutorialService& tutorialService);
+
+    void OnExit();
+
+    void OnValidate() override;
+    void OnFrame() override;
+
+private:
+    void AskToExit();
+
+    Ref<MainMenuUiStateManager> _stateManager;
+    UIPopupsManager* _popups = nullptr;
+    PlayerProfile* _profile = nullptr;
+    TutorialService* _tutorialService = nullptr;
+};
+
+}  // namespace Corvane::Falvora::UI
