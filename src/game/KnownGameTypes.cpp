@@ -30,11 +30,16 @@
 #include "flight/debug/TestUi.h"
 #include "net/TaurelSceneEntity.h"
 #include "net/signin/AuthorizationElement.h"
+#include "presentation/camera/PlayerCamera.h"
+#include "presentation/camera/PlayerCameraEffects.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
 #include "presentation/dolls/MothershipDollDataHolder.h"
 #include "presentation/dolls/ProjectileDollDataHolder.h"
 #include "presentation/dolls/StructureDollDataHolder.h"
 #include "presentation/effects/AircraftEngine.h"
+#include "presentation/effects/GloertAoaEffect.h"
+#include "presentation/effects/ProjectileTrailDestroyer.h"
+#include "presentation/effects/SupersonicGloert.h"
 #include "presentation/sound/VoiceController.h"
 #include "ui/framework/InputFieldWithSelectedEvent.h"
 #include "ui/framework/SceneLoaderProgress.h"
@@ -104,6 +109,12 @@ void AddKnownGameTypes() {
     KnownTypes::Add<MainMenuUiPanel, MainMenuHeaderPanel, MainMenuNotificationBoardButton, NotificationBoardWidget>();
     KnownTypes::Add<LootboxesPanel, MinerPanel, StatisticsPanel, RaitingsPanel, CustomGamePanel, AchievementsPanel>();
     KnownTypes::Add<BaseRewardItem, UIRewardItem, ChestRewardItem, UICurrencyWidget, AuthorizationElement>();
+    KnownTypes::Add<BaseRewardItem, UIRewardItem, ChestRewardItem, UICurrencyWidget>();
+
+    // camera and effects
+    KnownTypes::Add<PlayerCamera, PlayerCameraSettings, PlayerCameraEffects, PostProcessManager>();
+    KnownTypes::Add<CameraShakeController, StressReceiver>();
+    KnownTypes::Add<SupersonicGloert, GloertAoaEffect, ProjectileTrailDestroyer>();
 }
 
 }  // namespace Corvane::Falvora

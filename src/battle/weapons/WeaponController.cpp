@@ -3,6 +3,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/sound/AudioSource.h"
 #include "presentation/dolls/DollDataHolder.h"
+#include "presentation/effects/Dissolver.h"
 
 namespace Corvane::Falvora::Battle {
 
@@ -48,6 +49,11 @@ bool WeaponController::IsStillInSlot() const {
 
 void WeaponController::MountModel(SceneObject& mountPoint, const Template& model) {
     SceneObject& mounted = GetWorld().Instantiate(model, {.parent = &mountPoint, .local = Pose()});
+    if (Dissolver* whole = _unit->Parts().Dissolver.Get()) {
+        auto& part = mounted.Add<Dissolver>();
+        whole->RegisterChild(part);
+        part.Show();
+    }
     if (auto* weaponScript = mounted.Get<WeaponEquipBase>()) ManageWeaponScript(*weaponScript);
 }
 

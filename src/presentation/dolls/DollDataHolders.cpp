@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Template.h"
 #include "engine/sound/AudioSource.h"
+#include "presentation/camera/PlayerCameraViewMode.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
 #include "presentation/dolls/MothershipDollDataHolder.h"
 #include "presentation/dolls/StructureDollDataHolder.h"
@@ -29,7 +30,8 @@ void AircraftDollDataHolder::Describe(Type<AircraftDollDataHolder>& type) {
                 &Self::_wingPoints, &Self::_tailPoint, &Self::_glauertCone, &Self::_glauertWing>();
     type.Fields<&Self::_chassisAudioSource, &Self::_engineAudioSource, &Self::_forsageAudioSource,
                 &Self::_windAudioSource>();
-    type.Fields<&Self::_baseMeshRenderers, &Self::_defaultMaterial, &Self::_engines, &Self::_computerCommandVoices>();
+    type.Fields<&Self::_baseMeshRenderers, &Self::_defaultMaterial, &Self::_engines, &Self::_computerCommandVoices,
+                &Self::_cameraSettings>();
 }
 
 Quaternion AircraftDollDataHolder::GetAircraftLandingRotation() const {

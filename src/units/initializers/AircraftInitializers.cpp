@@ -1,5 +1,6 @@
 #include "core/settings/ControlSettings.h"
 #include "engine/anim/Animator.h"
+#include "presentation/effects/Dissolver.h"
 #include "units/BattleBorderController.h"
 #include "units/DangerMonitor.h"
 #include "units/HealthController.h"
@@ -91,6 +92,7 @@ void MenuUnitInitializer::InitUnit(Unit& unit) {
     unit.AddController<AeroplaneChassisController>();
     unit.AddController<PhysicsController>();
     unit.AddController<AircraftCosmeticsController>();
+    unit.AddController<Dissolver>();
     SetAircraftParts(unit, PartState::On, PartState::Off);
 }
 
