@@ -41,6 +41,15 @@
 #include "presentation/effects/ProjectileTrailDestroyer.h"
 #include "presentation/effects/SupersonicGloert.h"
 #include "presentation/sound/VoiceController.h"
+#include "ui/battle/awareness/UiCustomElement.h"
+#include "ui/battle/controls/ForbidStickControl.h"
+#include "ui/battle/controls/InputHandler.h"
+#include "ui/battle/controls/StickControlPanel.h"
+#include "ui/battle/controls/ThroletteArrows.h"
+#include "ui/battle/controls/ThroletteLever.h"
+#include "ui/battle/controls/ThrolettePanel.h"
+#include "ui/battle/controls/ThroletteStick.h"
+#include "ui/battle/controls/ViewStick.h"
 #include "ui/framework/InputFieldWithSelectedEvent.h"
 #include "ui/framework/SceneLoaderProgress.h"
 #include "ui/framework/SceneLoaderSplashScreen.h"
@@ -115,6 +124,11 @@ void AddKnownGameTypes() {
     KnownTypes::Add<PlayerCamera, PlayerCameraSettings, PlayerCameraEffects, PostProcessManager>();
     KnownTypes::Add<CameraShakeController, StressReceiver>();
     KnownTypes::Add<SupersonicGloert, GloertAoaEffect, ProjectileTrailDestroyer>();
+
+    // battle display
+    KnownTypes::Add<UiPanelBehaviour, UiCustomElement, UiCustomElementAsMaterial>();
+    KnownTypes::Add<StickControl, StickControlPanel, InputHandler, ButtonState, ForbidStickControl, PushButton>();
+    KnownTypes::Add<ViewStick, ThrolettePanel, ThroletteArrows, ThroletteLever, ThroletteStick>();
 }
 
 }  // namespace Corvane::Falvora

@@ -24,7 +24,7 @@ class Window;
 /// - "MATERIAL_DISSOLVE" with "_DissolveDitherTexture", and "_Dissolve" of each renderer
 /// - "_lightCoord" with "_lightColor", and "MATERIAL_DIFFUSE_SPECULAR_ADD" with
 ///   "_PointLightDir" and "_PointLightColor": further lamps
-/// Of material values: "_Color", and for vapour "_innerRadius", "_outerRadius",
+/// Of material values: "_Color" or "_TintColor", and for vapour "_innerRadius", "_outerRadius",
 /// "_innerRadiusShift", "_outerRadiusShift", "_noiseTextureShift", "_uvxShift" and "_baseDensity".
 class Renderer {
 public:

@@ -141,9 +141,9 @@ void MeshPainter::DrawTransparent(std::uint32_t frame) {
 }
 
 void MeshPainter::Draw(const Chosen& chosen, std::uint32_t frame) {
-    static const NameId TintName = "_Color", Dissolve = "_Dissolve", InnerRadius = "_innerRadius",
-                        OuterRadius = "_outerRadius", Density = "_baseDensity", AlongShift = "_uvxShift",
-                        InnerShift = "_innerRadiusShift", OuterShift = "_outerRadiusShift",
+    static const NameId TintName = "_Color", OtherTintName = "_TintColor", Dissolve = "_Dissolve",
+                        InnerRadius = "_innerRadius", OuterRadius = "_outerRadius", Density = "_baseDensity",
+                        AlongShift = "_uvxShift", InnerShift = "_innerRadiusShift", OuterShift = "_outerRadiusShift",
                         NoiseShift = "_noiseTextureShift", Dither = "_DissolveDitherTexture";
     const MeshItem& item = *chosen.item;
     const Material& material = item.material ? *item.material : StandardMaterial;
@@ -161,6 +161,7 @@ void MeshPainter::Draw(const Chosen& chosen, std::uint32_t frame) {
     glm::mat3 pose(item.pose);  // the normals' turn, also right where the scale isn't even
     SetUniform(shader.turn, glm::mat3(Cross(pose[1], pose[2]), Cross(pose[2], pose[0]), Cross(pose[0], pose[1])));
     const Vector4* tint = FindMeshValue(item, material, TintName);
+    if (!tint) tint = FindMeshValue(item, material, OtherTintName);
     Color color = material.color;
     if (tint) color = {color.r * tint->x, color.g * tint->y, color.b * tint->z, color.a * tint->w};
     bool isTransparent = material.isTransparent || material.isAdditive || chosen.switches & (Vapour | Shadow);

@@ -1,0 +1,15 @@
+#include "battle/BattleViewSettings.h"
+
+#include "core/settings/GraphicSettings.h"
+#include "engine/base/Errors.h"
+
+namespace Corvane::Falvora::Battle {
+
+const UiCustomElementColorPreset& BattleViewSettings::ChosenHudPreset() const {
+    const int chosen = GraphicSettings::GetSettingValue(GraphicSettingsType::HUDColor);
+    if (chosen < 0 || chosen >= static_cast<int>(HudPresets.size()))
+        throw ArgumentOutOfRangeError("HUDColor", std::to_string(chosen));
+    return HudPresets[static_cast<std::size_t>(chosen)];
+}
+
+}  // namespace Corvane::Falvora::Battle

@@ -1,0 +1,74 @@
+#include "ui/battle/controls/ThroletteControl.h"
+
+#include "battle/spawning/SpawnPoint.h"
+#include "engine/base/Log.h"
+#include "engine/ui/Text.h"
+#include "flight/PhysicalAircraft.h"
+#include "units/aircraft/HumanAircraftInputController.h"
+#include "units/aircraft/PhysicsController.h"
+
+namespace Corvane::Falvora::UI {
+
+void ThroletteControl::Describe(Type<ThroletteControl>& type) {
+    type.Fields<&ThroletteControl::_throletteValueText>();
+    type.RunsAt(FrameOrder::TouchControls);
+}
+
+// ---- the aircraft ----
+
+void ThroletteControl::OnStart() {
+    _unitsHolder->OnPlayerUpdated.Subscribe(this, &ThroletteControl::SetSliderValue);
+    if (Unit* player = _unitsHolder->Player()) SetSliderValue(nullptr, *player);
+}
+
+void ThroletteControl::SetSliderValue(Unit* prevUnit, Unit& currentUnit) {
+    if (prevUnit) prevUnit->EventsManager().OnSpawn.Unsubscribe(this, &ThroletteControl::OnUnitSpawn);
+    currentUnit.EventsManager().OnSpawn.Subscribe(this, &ThroletteControl::OnUnitSpawn);
+    if (currentUnit.SpawnedAt()) OnUnitSpawn(currentUnit);
+}
+
+float ThroletteControl::GetInitialThrottle(const Unit& unit) {
+    auto* point = dynamic_cast<AircraftSpawnPoint*>(unit.SpawnedAt());
+    return point ? point->initialEnginePower : 0;
+}
+
+bool ThroletteControl::IsAfterburnerOn(const Unit& unit) {
+    PhysicsController* physics = unit.Parts().PhysicsController.Get();
+    return physics && physics->Aircraft() && physics->Aircraft()->AircraftInput().AfterburnersOn;
+}
+
+IInputController* ThroletteControl::InputOf(const Unit& unit) {
+    return unit.Parts().InputController.Get();
+}
+
+ThroletteControl::Pilot ThroletteControl::GetPilot(const Unit& unit) {
+    IInputController* input = InputOf(unit);
+    if (dynamic_cast<HumanAircraftInputController*>(input)) return Pilot::Human;
+    return dynamic_cast<BotAircraftInputController*>(input) ? Pilot::Computer : Pilot::Unexpected;
+}
+
+void ThroletteControl::ReportUnexpectedPilot() {
+    if (!std::exchange(_hasReported, true)) Log::Error("Unexpected InputController type");
+}
+
+void ThroletteControl::OnFrame() {
+    Unit* player = _unitsHolder->Player();
+    IInputController* input = player ? InputOf(*player) : nullptr;  // a dead one has none
+    if (input) Update(*player, *input);
+}
+
+// ---- what is shown ----
+
+void ThroletteControl::SmoothTowards(float throttle) {
+    _throttleSmooth = SmoothDamp(_throttleSmooth, throttle, _throttleSmoothRef, 0.1f, Time::Delta());
+}
+
+void ThroletteControl::ShowValue(std::string_view text) {
+    _throletteValueText->SetText(text);
+}
+
+void ThroletteControl::ShowValue(float number) {
+    ShowValue(std::to_string(static_cast<int>(RoundHalfToEven(number))));
+}
+
+}  // namespace Corvane::Falvora::UI

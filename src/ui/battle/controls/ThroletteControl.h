@@ -1,0 +1,56 @@
+#pragma once
+
+#include "battle/BattleUnitsHolder.h"
+
+namespace Kite {
+class Text;
+}
+
+namespace Corvane::Falvora {
+
+inline namespace Units {
+class IInputController;
+}
+
+inline namespace UI {
+
+/// Base of the throttles on the screen: follows the player from aircraft to aircraft, and shows where the throttle
+/// stands: "B" for the brake, "F" for the afterburner, else a number.
+class ThroletteControl : public Component {
+public:
+    static void Describe(Type<ThroletteControl>& type);
+    void Init(BattleUnitsHolder& unitsHolder) { _unitsHolder = &unitsHolder; }
+
+    virtual void SetSliderValue(Unit* prevUnit, Unit& currentUnit);
+    virtual void OnUnitSpawn(Unit& unit) = 0;
+
+    void OnStart() override;
+    void OnFrame() override;
+
+protected:
+    enum class Pilot { Human, Computer, Unexpected };
+    static Pilot GetPilot(const Unit& unit);
+    void ReportUnexpectedPilot();  // once
+
+    /// In every frame, while somebody steers the player's aircraft.
+    virtual void Update(Unit& player, IInputController& input) = 0;
+
+    static IInputController* InputOf(const Unit& unit);
+    /// Where the throttle stands when an aircraft begins to fly there.
+    static float GetInitialThrottle(const Unit& unit);
+    static bool IsAfterburnerOn(const Unit& unit);
+
+    void SmoothTowards(float throttle);
+    void ShowValue(std::string_view text);
+    void ShowValue(float number);
+
+    float _throttleSmooth = 0, _throttleSmoothRef = 0;
+
+private:
+    Ref<Text> _throletteValueText;
+    BattleUnitsHolder* _unitsHolder = nullptr;
+    bool _hasReported = false;
+};
+
+}  // namespace UI
+}  // namespace Corvane::Falvora

@@ -1,0 +1,32 @@
+#include "ui/battle/controls/ThrolettePanel.h"
+
+#include "core/settings/ControlSettings.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Rect.h"
+
+namespace Corvane::Falvora::UI {
+
+void ThrolettePanel::Describe(Type<ThrolettePanel>& type) {
+    using Self = ThrolettePanel;
+    type.Fields<&Self::_throletteRectTransfrom, &Self::_throletteStick, &Self::_throletteLever,
+                &Self::_throletteArrows>();
+}
+
+/// On the left if the stick is on the right.
+void ThrolettePanel::OnCreate() {
+    Base::OnCreate();
+    if (ControlSettings::GetSettingValue(ControlSettingType::RightSideControl) != 1) return;
+    Rect& rect = Rect::Of(Object());
+    rect.SetAnchors(Vector2(0), Vector2(0));
+    rect.SetPivot(Vector2(0));
+    rect.SetAnchoredPosition({114, 0});
+}
+
+void ThrolettePanel::OnStart() {
+    const std::shared_ptr<Template> controls[] = {_throletteStick, _throletteLever, _throletteArrows};
+    const int chosen = static_cast<int>(ControlSettings::GetSettingValue(ControlSettingType::Throlette));
+    if (chosen < 0 || chosen >= static_cast<int>(std::size(controls))) return;
+    GetWorld().Instantiate(*controls[chosen], {.parent = &_throletteRectTransfrom->Object()});
+}
+
+}  // namespace Corvane::Falvora::UI

@@ -1,0 +1,240 @@
+#include "battle/BattleViewSettings.h"
+#include "core/settings/GraphicSettings.h"
+#include "engine/ui/Widgets.h"
+#include "tests/units/aircraft/AircraftTest.h"
+#include "ui/battle/awareness/UiCustomElement.h"
+#include "ui/battle/controls/InputHandler.h"
+#include "ui/battle/controls/PushButton.h"
+#include "ui/battle/controls/ThroletteControl.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+/// The player in the air, with controls of the game's own on a screen of 1280 by 720.
+class FlightControlsTest : public AircraftTest {
+protected:
+    FlightControlsTest() {
+        ControlSettings::SaveSettingValue(ControlSettingType::Autoshooting, 0);
+        input.Resize({1280, 720});
+        context.AddInstance(viewSettings);
+    }
+
+    SceneObject& Show(std::string_view path) {
+        static Assets gameAssets(KITE_SOURCE_DIR "/assets");
+        SceneObject& copy = world.Instantiate(*gameAssets.Load<Template>(path), {.parent = &canvas.Object()});
+        copy.SetActive(true);  // panels come hidden
+        world.Frame();
+        return copy;
+    }
+    static std::string TextOf(SceneObject& control) { return control.FindBelow("Value")->Get<Text>()->GetText(); }
+    IInputController& Controls() { return *player.Parts().InputController; }
+
+    BattleViewSettings viewSettings;
+    Canvas& canvas = world.Create("Canvas").Add<Canvas>();
+    Unit& player = (world.Frame(), Fly(500, UnitControlType::AircraftUser));
+};
+
+TEST_F(FlightControlsTest, ArrowsLightTheAfterburnerAndBrake) {
+    SceneObject& arrows = Show("ui/battle/controls/ThroletteArrows");
+    PushButton &up = *arrows.FindChild("ArrowUp")->Get<PushButton>(),
+               &down = *arrows.FindChild("ArrowDown")->Get<PushButton>();
+    Seconds(1);
+    EXPECT_EQ(Controls().Throttle(), 1) << "by itself";
+    EXPECT_FALSE(Controls().Forsage());
+    EXPECT_EQ(TextOf(arrows), "105");
+
+    up.OnPointerDown({});
+    world.Frame();
+    up.OnPointerUp({});
+    Seconds(0.5f);
+    EXPECT_TRUE(Controls().Forsage()) << "it burns on";
+    EXPECT_EQ(TextOf(arrows), "F");
+
+    up.OnPointerDown({});
+    down.OnPointerDown({});
+    world.Frame();
+    EXPECT_FALSE(down.Pressed()) << "one at a time";
+    up.OnPointerUp({});
+    down.OnPointerDown({});
+    Seconds(1);
+    EXPECT_EQ(Controls().Throttle(), 0);
+    EXPECT_TRUE(Controls().Break());
+    EXPECT_EQ(TextOf(arrows), "B");
+    down.OnPointerUp({});
+    world.Frame();
+    EXPECT_EQ(Controls().Throttle(), 1);
+    EXPECT_FALSE(Controls().Forsage() || Controls().Break());
+
+    const auto press = [&](PushButton& button) {
+        button.OnPointerDown({});
+        world.Frame();
+        button.OnPointerUp({});
+    };
+    const auto lights = [&](float fuel) {
+        press(down);
+        Status(player).SetCurrentFuel(fuel * Status(player).MaxFuel());
+        press(up);
+        return Controls().Forsage();
+    };
+    EXPECT_TRUE(lights(0.26f));
+    EXPECT_FALSE(lights(0.24f)) << "too little to start it";
+    EXPECT_TRUE(lights(0.5f));
+    Status(player).SetCurrentFuel(0);
+    world.Frame();
+    EXPECT_FALSE(Controls().Forsage());
+}
+
+TEST_F(FlightControlsTest, TheLeverReachesFromTheBrakeToTheAfterburner) {
+    SceneObject& control = Show("ui/battle/controls/ThroletteLever");
+    Slider& lever = *control.FindBelow("Lever")->Get<Slider>();
+    const struct {
+        float fuel, slider, throttle;
+        bool isBraking, isBurning;
+        const char* text;
+        float sliderAfter;
+    } cases[] = {
+        {1, 0.04f, 0, true, false, "B", 0.04f},
+        {1, 0.05f, 0, false, false, "B", 0.05f},
+        {1, 0.5f, 0.5f, false, false, "53", 0.5f},
+        {1, 0.95f, 1, false, false, "100", 0.95f},
+        {1, 1, 1, false, true, "F", 1},
+        {0.2f, 0.5f, 0.5f, false, false, "53", 0.5f},
+        {0.2f, 1, 1, false, false, "100", 0.95f},
+    };
+    for (auto& expected : cases) {
+        lever.SetValue(expected.slider);
+        for (int i = 0; i < 100; i++) {  // until the needle has come to rest
+            Status(player).SetCurrentFuel(expected.fuel * Status(player).MaxFuel());
+            world.Frame();
+        }
+        EXPECT_NEAR(Controls().Throttle(), expected.throttle, 0.001f) << expected.slider;
+        EXPECT_EQ(Controls().Break(), expected.isBraking) << expected.slider;
+        EXPECT_EQ(Controls().Forsage(), expected.isBurning) << expected.slider;
+        EXPECT_EQ(TextOf(control), expected.text) << expected.slider;
+        EXPECT_EQ(lever.Value(), expected.sliderAfter);
+    }
+    Spawn(player, 200);
+    EXPECT_EQ(lever.Value(), 0) << "as its spawn point says";
+}
+
+TEST_F(FlightControlsTest, SwipesGoThroughTheThrottleToAfterburnerAndBrake) {
+    SceneObject& control = Show("ui/battle/controls/ThroletteStick");
+    const auto swipe = [&](Vector2 way, Vector2 from = {640, 360}) {
+        input.FingerDown(1, from);
+        world.Frame();
+        input.FingerUp(1, from + way);
+        world.Frames(3);
+    };
+    swipe({0, 50});
+    EXPECT_NEAR(Controls().Throttle(), 0.65f, 0.001f);
+    swipe({50, 50});
+    EXPECT_NEAR(Controls().Throttle(), 0.65f, 0.001f) << "too far to the side";
+    swipe({0, 50});
+    EXPECT_EQ(Controls().Throttle(), 1);
+    EXPECT_FALSE(Controls().Forsage());
+    swipe({0, 20});
+    EXPECT_TRUE(Controls().Forsage());
+    Seconds(1);
+    EXPECT_EQ(TextOf(control), "F");
+    swipe({0, -20});
+    EXPECT_FALSE(Controls().Forsage());
+    swipe({0, -100});
+    EXPECT_EQ(Controls().Throttle(), 0);
+    EXPECT_FALSE(Controls().Break());
+    swipe({0, -20});
+    EXPECT_TRUE(Controls().Break());
+    swipe({0, 40});
+    EXPECT_FALSE(Controls().Break());
+    EXPECT_NEAR(Controls().Throttle(), 0.52f, 0.001f);
+}
+
+TEST_F(FlightControlsTest, ThrottlesFollowThePlayerIntoHisNextAircraft) {
+    SceneObject& control = Show("ui/battle/controls/ThroletteArrows");
+    player.EventsManager().Die(player);
+    LogCapture log;
+    world.Frames(5);
+    player.EventsManager().Destroy(player);
+    world.Frames(5);
+    Unit& next = Fly(500, UnitControlType::AircraftUser);
+    EXPECT_EQ(next.Parts().InputController->Throttle(), 1);
+    EXPECT_TRUE(control.IsActive());
+    EXPECT_FALSE(log.Has(LogLevel::Error, "")) << "nobody minds the time between";
+}
+
+TEST_F(FlightControlsTest, StickAndPedalsSteerAsTheSettingsWantIt) {
+    using enum ControlSettingType;
+    ControlSettings::SaveSettingValue(ControlType, 1);
+    ControlSettings::SaveSettingValue(FixedStick, 0);
+    SceneObject& panel = Show("ui/battle/controls/StickControl");
+    InputHandler& handler = *panel.Get<InputHandler>();
+    input.FingerDown(1, {200, 200});
+    world.Frame();
+    input.FingerMove(1, {254, 146});
+    world.Frames(2);
+    EXPECT_FLOAT_EQ(Stick(player).Roll, 0.5f);
+    EXPECT_FLOAT_EQ(Stick(player).Pitch, -0.5f);
+
+    ControlSettings::SaveSettingValue(InverseAxisY, 1);
+    handler.Reinit();
+    panel.FindBelow("RightYaw")->Get<ButtonState>()->OnPointerDown({});
+    world.Frames(2);
+    EXPECT_FLOAT_EQ(Stick(player).Roll, 0.5f);
+    EXPECT_FLOAT_EQ(Stick(player).Pitch, 0.5f);
+    EXPECT_EQ(Stick(player).Yaw, 1);
+    panel.FindBelow("LeftYaw")->Get<ButtonState>()->OnPointerDown({});
+    world.Frames(2);
+    EXPECT_EQ(Stick(player).Yaw, 0) << "both";
+
+    ControlSettings::SaveSettingValue(GyroControl, 1);
+    ControlSettings::SaveSettingValue(GyroCombineWithSticks, 0);
+    handler.Reinit();
+    world.Frames(2);
+    EXPECT_EQ(Stick(player).Roll, 0) << "only the tilt steers";
+
+    const float left = Rect::Of(*panel.FindBelow("Stick")).AnchorMin().x;
+    ControlSettings::SaveSettingValue(RightSideControl, 1);
+    handler.Reinit();
+    handler.Reinit();
+    EXPECT_FLOAT_EQ(Rect::Of(*panel.FindBelow("Stick")).AnchorMax().x, 1 - left) << "stays on the right";
+}
+
+TEST_F(FlightControlsTest, TheViewStickAppearsForOneLook) {
+    SceneObject& panel = Show("ui/battle/controls/ViewControl");
+    CanvasGroup &button = *panel.FindChild("Button")->Get<CanvasGroup>(),
+                &stick = *panel.FindChild("Stick")->Get<CanvasGroup>();
+    const auto look = [&] {
+        input.FingerDown(1, {900, 300});
+        world.Frame();
+        input.FingerMove(1, {900, 400});
+        world.Frames(2);
+        const float view = Stick(player).View.y;
+        input.FingerUp(1, {900, 400});
+        world.Frames(2);
+        return view;
+    };
+    EXPECT_EQ(look(), 0) << "it isn't there yet";
+    panel.FindChild("Button")->Get<Button>()->Click();
+    EXPECT_EQ(stick.Alpha(), 1);
+    EXPECT_EQ(button.Alpha(), 0);
+    EXPECT_GT(look(), 0.5f);
+    EXPECT_EQ(stick.Alpha(), 0);
+    EXPECT_EQ(button.Alpha(), 1);
+    EXPECT_EQ(Stick(player).View, Vector2(0));
+}
+
+TEST_F(FlightControlsTest, TheDisplayWearsThePlayersColours) {
+    viewSettings.HudPresets = {{}, {.MainColor = {0, 1, 0, 1}, .DangerColor = {1, 0, 0, 0.5f}}};
+    SceneObject& model = world.Create("Display", &canvas.Object());
+    model.Add<Image>().SetColor({1, 1, 1, 0.5f});
+    auto& element = model.Add<UiCustomElement>();
+    element.OnValidate();
+    element.Init(viewSettings);
+    EXPECT_EQ(model.Get<Image>()->GetColor(), (Color{0, 1, 0, 0.5f})) << "the usual ones are the second";
+    EXPECT_EQ(element.Preset().DangerColor.a, 0.5f);
+
+    GraphicSettings::SaveSettingValue(GraphicSettingsType::HUDColor, 2);
+    EXPECT_THROW(element.Init(viewSettings), ArgumentOutOfRangeError);
+}
+
+}  // namespace
+}  // namespace Corvane::Falvora
