@@ -28,6 +28,8 @@
 #include "flight/debug/Gears.h"
 #include "flight/debug/TestPhysics.h"
 #include "flight/debug/TestUi.h"
+#include "game/TestFlight.h"
+#include "game/TestFlightUi.h"
 #include "net/TaurelSceneEntity.h"
 #include "net/signin/AuthorizationElement.h"
 #include "presentation/camera/PlayerCamera.h"
@@ -129,6 +131,9 @@ void AddKnownGameTypes() {
     KnownTypes::Add<UiPanelBehaviour, UiCustomElement, UiCustomElementAsMaterial>();
     KnownTypes::Add<StickControl, StickControlPanel, InputHandler, ButtonState, ForbidStickControl, PushButton>();
     KnownTypes::Add<ViewStick, ThrolettePanel, ThroletteArrows, ThroletteLever, ThroletteStick>();
+
+    // test flights
+    KnownTypes::Add<TestFlight, TestFlightUi>();
 }
 
 }  // namespace Corvane::Falvora

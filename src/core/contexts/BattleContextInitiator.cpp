@@ -1,5 +1,6 @@
 #include "core/contexts/BattleContextInitiator.h"
 
+#include "battle/BattleViewSettings.h"
 #include "battle/EnemyVisibilityService.h"
 #include "battle/MapCenter.h"
 #include "battle/OfflineEntitiesCreator.h"
@@ -10,6 +11,7 @@
 #include "core/contexts/ContextNames.h"
 #include "data/rooms/DynamicServerStub.h"
 #include "net/TaurelService.h"
+#include "presentation/camera/PlayerCamera.h"
 #include "presentation/sound/VoiceController.h"
 #include "tutorial/TutorialDependencyResolver.h"
 
@@ -17,7 +19,8 @@ namespace Corvane::Falvora {
 
 void BattleContextInitiator::Describe(Type<BattleContextInitiator>& type) {
     using Self = BattleContextInitiator;
-    type.Fields<&Self::_spawnManager, &Self::_mapCenter, &Self::_voiceController>();
+    type.Fields<&Self::_spawnManager, &Self::_mapCenter, &Self::_voiceController, &Self::_cameraManager,
+                &Self::_postProcessManager, &Self::_battleViewSettings>();
 }
 
 void BattleContextInitiator::OnCreate() {
@@ -38,6 +41,9 @@ void BattleContextInitiator::RegisterServices(Context& context) {
     context.Add<ProjectileAggregator>();
     if (_spawnManager) context.AddInstance(*_spawnManager);
     if (_mapCenter) context.AddInstance(*_mapCenter);
+    if (_battleViewSettings) context.AddInstance(*_battleViewSettings);
+    if (_postProcessManager) context.AddInstance(*_postProcessManager);
+    if (_cameraManager) context.AddInstance(*_cameraManager);
     if (_voiceController) context.AddInstance(*_voiceController);
 
     if (context.Resolve<BattleSettings>().Online) {

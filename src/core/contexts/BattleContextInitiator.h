@@ -7,7 +7,13 @@ namespace Corvane::Falvora {
 inline namespace Battle {
 class MapCenter;
 class SpawnManager;
+class BattleViewSettings;
 }  // namespace Battle
+
+inline namespace Effects {
+class PlayerCamera;
+class PostProcessManager;
+}  // namespace Effects
 
 inline namespace Sound {
 class VoiceController;
@@ -28,6 +34,9 @@ private:
     Ref<SpawnManager> _spawnManager;
     Ref<MapCenter> _mapCenter;
     Ref<VoiceController> _voiceController;
+    Ref<PlayerCamera> _cameraManager;
+    Ref<PostProcessManager> _postProcessManager;
+    std::shared_ptr<BattleViewSettings> _battleViewSettings;
 };
 
 }  // namespace Corvane::Falvora

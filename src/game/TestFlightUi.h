@@ -1,0 +1,27 @@
+#pragma once
+
+#include "battle/BattleUnitsHolder.h"
+#include "ui/framework/UiStateManager.h"
+
+namespace Corvane::Falvora {
+
+/// The panels of a test flight: those of flying, from beginning to end. For developers, F1 brings up all instruments,
+/// and F2 curves of how the aircraft flies.
+class TestFlightUi : public UiStateManager {
+public:
+    using Base = UiStateManager;
+    static void Describe(Type<TestFlightUi>& type) { type.Fields<&TestFlightUi::_instruments>(); }
+    void Init(BattleUnitsHolder& unitsHolder) { _unitsHolder = &unitsHolder; }
+
+    void OnCreate() override { SetRootState(UiPanel::FreeFlightHud); }
+    void OnStart() override { ChangeState(UiPanel::FreeFlightHud, UiStateSwitchMode::Instant); }
+    void OnFrame() override;
+
+private:
+    void SwitchCurves();
+
+    Ref<SceneObject> _instruments;
+    BattleUnitsHolder* _unitsHolder = nullptr;
+};
+
+}  // namespace Corvane::Falvora
