@@ -120,7 +120,6 @@ void AddKnownGameTypes() {
     KnownTypes::Add<MainMenuUiPanel, MainMenuHeaderPanel, MainMenuNotificationBoardButton, NotificationBoardWidget>();
     KnownTypes::Add<LootboxesPanel, MinerPanel, StatisticsPanel, RaitingsPanel, CustomGamePanel, AchievementsPanel>();
     KnownTypes::Add<BaseRewardItem, UIRewardItem, ChestRewardItem, UICurrencyWidget, AuthorizationElement>();
-    KnownTypes::Add<BaseRewardItem, UIRewardItem, ChestRewardItem, UICurrencyWidget>();
 
     // camera and effects
     KnownTypes::Add<PlayerCamera, PlayerCameraSettings, PlayerCameraEffects, PostProcessManager>();

@@ -9,7 +9,7 @@ namespace Corvane::Falvora {
 namespace {
 
 constexpr std::string_view UsageText =
-    "game-client [--scene PATH] [--journey FILE] [--size WIDTHxHEIGHT] [--fullscreen] [--offscreen]\n"
+    "game-client [--server HOST:PORT] [--scene PATH] [--journey FILE] [--size WIDTHxHEIGHT] [--fullscreen] [--offscreen]\n"
     "            [--data FOLDER] [--assets FOLDER] [--pictures FOLDER]\n";
 
 std::filesystem::path FindAssets() {
@@ -47,6 +47,8 @@ bool Options::Read(int count, const char* const* arguments) {
         bool isKnown = !value.empty();
         if (name == "--scene") {
             scene = value;
+        } else if (name == "--server") {
+            server = value;
         } else if (name == "--journey") {
             journey = value;
         } else if (name == "--data") {

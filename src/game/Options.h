@@ -10,6 +10,7 @@ struct Options {
     std::filesystem::path assets;    // found near the program unless given
     std::filesystem::path data;      // settings and secrets of this player
     std::string scene = "Initial";
+    std::string server;              // host and port of another gateway than this machine's
     std::filesystem::path journey;   // plays this file, then ends
     std::filesystem::path pictures = "build/pictures";
     int width = 1280, height = 720;

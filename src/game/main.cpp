@@ -5,6 +5,7 @@
 #include "game/GameWorld.h"
 #include "game/Journey.h"
 #include "game/Options.h"
+#include "net/NetworkSettings.h"
 #include "ui/framework/UiStateManager.h"
 
 using namespace Corvane;
@@ -49,6 +50,10 @@ int main(int count, char** arguments) {
     std::optional<LogCapture> log;
     if (isJourney) log.emplace();
     GameWorld game(std::move(setup));
+    if (!options.server.empty()) {
+        auto network = game.assets.Load<NetworkSettings>("settings/Network");
+        network->ProductionProxies = network->DevelopmentProxies = {"https://" + options.server + "/"};
+    }
     game.world.scenes->Load(options.scene);
 
     Journey::isPanelOpen = [](std::string_view name) {
