@@ -1,6 +1,7 @@
 #include "core/contexts/MenuContextInitiator.h"
 
 #include "core/contexts/ContextNames.h"
+#include "services/offers/OfferService.h"
 #include "services/rewards/RewardsManager.h"
 #include "services/shop/ItemShopManager.h"
 #include "tutorial/TutorialDependencyResolver.h"
@@ -11,6 +12,7 @@ void MenuContextInitiator::OnCreate() {
     Context& context = CreateContext(ContextNames::MENU);
     context.Add<ItemShopManager>();
     context.Add<RewardsManager>();
+    context.Add<OfferService>();
     context.Add<TutorialInstantiatorProvider>();
     CreateInterface();
     context.Resolve<TutorialInstantiatorProvider>();

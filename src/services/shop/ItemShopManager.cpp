@@ -3,16 +3,20 @@
 #include <algorithm>
 #include <tuple>
 
+#include "ui/framework/UiStateManager.h"
+
 namespace Corvane::Falvora::Services {
 
 ItemShopManager::ItemShopManager(AnalyticsService& analytics, TablesManager& tables, ShopOfferTable& shopOffers,
-                                 PlayerProfile& profile, IStaticDataAccessor& staticData, IShopAccessor& server)
+                                 PlayerProfile& profile, IStaticDataAccessor& staticData, IShopAccessor& server,
+                                 UiStateManagersContainer& stateManagers)
     : _analytics(analytics),
       _tables(tables),
       _shopOffers(shopOffers),
       _profile(profile),
       _staticData(staticData),
-      _server(server) {}
+      _server(server),
+      _stateManagers(stateManagers) {}
 
 // ---- what is on sale ----
 
@@ -115,7 +119,12 @@ void ItemShopManager::OnShopPurchaseEvent(const std::shared_ptr<ShopPurchaseData
 void ItemShopManager::ReportPurchase(const ShopOffer& offer) {
     auto merchandise = GetMerchandise<ItemModel>(std::make_shared<const ShopOffer>(offer));
     if (!merchandise) return;
-    _analytics.ReportPurchase(*merchandise, GetTable(offer), "");
+    UiPanel screen = UiPanel::Undefined;
+    if (const UiStateManager* panels = _stateManagers.ActualStateManager()) {
+        // Who lacked the money has been to the bank in between.
+        screen = panels->CurrentState() == UiPanel::Bank ? panels->PreviousState() : panels->CurrentState();
+    }
+    _analytics.ReportPurchase(*merchandise, GetTable(offer), EnumToText(screen));
 }
 
 }  // namespace Corvane::Falvora::Services

@@ -9,6 +9,7 @@
 #include "data/tables/ShopOfferTable.h"
 #include "data/tables/TablesManager.h"
 #include "services/analytics/AnalyticsService.h"
+#include "ui/framework/UiStateManagersContainer.h"
 
 namespace Corvane::Falvora::Services {
 
@@ -19,7 +20,8 @@ public:
     using OfferList = std::vector<OfferRef>;
 
     ItemShopManager(AnalyticsService& analytics, TablesManager& tables, ShopOfferTable& shopOffers,
-                    PlayerProfile& profile, IStaticDataAccessor& staticData, IShopAccessor& server);
+                    PlayerProfile& profile, IStaticDataAccessor& staticData, IShopAccessor& server,
+                    UiStateManagersContainer& stateManagers);
 
     const OfferList& ItemShopOffers() const { return _staticData.ItemShopOffers(); }
     /// None if there is no such offer; hidden ones are found, too.
@@ -76,6 +78,7 @@ private:
     PlayerProfile& _profile;
     IStaticDataAccessor& _staticData;
     IShopAccessor& _server;
+    UiStateManagersContainer& _stateManagers;
 
     std::vector<ShopOffer> _purchaseInProgress;  ///< the server hasn't confirmed them yet
     std::optional<OfferList> _cachedKitOffers;   ///< in the order in which they are sold
