@@ -40,7 +40,7 @@ public:
     std::string GetShopRequestString(const std::string& name, const ShopOffer&) const { return "Buy " + name + "?"; }
     void BuyOffer(const ShopOffer& offer) { OnShopPurchase(offer.Key); }
     void Show(UiPanel, const std::string&, const std::string& text, Callback<> onAgree, Callback<>,
-              const std::string&) override {
+              const std::string&, bool) override {
         question = text;
         agree = onAgree;
     }

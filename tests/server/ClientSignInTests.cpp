@@ -18,7 +18,7 @@ namespace {
 class ReadPopups : public IPopups {
 public:
     void Show(UiPanel, const std::string& header, const std::string& text, Callback<> onAgree, Callback<>,
-              const std::string&) override {
+              const std::string&, bool) override {
         messages.push_back(header + ": " + text);
         agree = onAgree;
     }

@@ -209,7 +209,7 @@ void AuthorizationService::OnLinkFailed(const std::string&, OrlantStatus status,
 void AuthorizationService::RestartAfter(const std::string& headerTerm, const std::string& text) {
     if (!_popups) return LevelLoadingUtils::ReloadApplication();
     _popups->Show(UiPanel::PopupMessage, World::Need<Localization>().Translate(headerTerm), text,
-                  {this, [] { LevelLoadingUtils::ReloadApplication(); }});
+                  {this, [] { LevelLoadingUtils::ReloadApplication(); }}, {}, {}, false);
 }
 
 }  // namespace Corvane::Falvora::Services

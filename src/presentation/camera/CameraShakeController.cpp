@@ -44,8 +44,10 @@ void CameraShakeController::UpdateShake() {
     const auto* launched = launcher ? status.WeaponStatus.Find(launcher) : nullptr;
     if (!launched || launcher->ReloadPeriod() <= 0) return;
     const std::vector<float>& timers = (*launched)->ReloadTimers;
-    const bool hasJustFired = std::ranges::find(timers, launcher->ReloadPeriod()) != timers.end();
-    if (hasJustFired) Shake(_shakePerShoot, 0.2f, false);
+    // a place that has nothing to reload, or waits its turn, keeps the whole period: only a new one tells of a shot
+    const std::ptrdiff_t fullTimers = std::ranges::count(timers, launcher->ReloadPeriod());
+    if (fullTimers > _fullTimers) Shake(_shakePerShoot, 0.2f, false);
+    _fullTimers = fullTimers;
 }
 
 void CameraShakeController::ApplyShakeIntensities() {

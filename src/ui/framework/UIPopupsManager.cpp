@@ -23,12 +23,13 @@ std::shared_ptr<const PopupData> UIPopupsManager::ShowPopup(PopupData data) {
 }
 
 void UIPopupsManager::Show(UiPanel type, const std::string& header, const std::string& text, Callback<> onAgree,
-                           Callback<> onCancellation, const std::string& showReason) {
+                           Callback<> onCancellation, const std::string& showReason, bool skipable) {
     ShowPopup({.Header = header,
                .Text = text,
                .Type = type,
                .OnAgree = std::move(onAgree),
                .OnCancellation = std::move(onCancellation),
+               .Skipable = skipable,
                .ShowReason = showReason});
 }
 

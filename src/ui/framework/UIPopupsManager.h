@@ -21,7 +21,7 @@ public:
     /// From the next frame on, when its turn has come. Keep the result only to ask for it here.
     std::shared_ptr<const PopupData> ShowPopup(PopupData data);
     void Show(UiPanel type, const std::string& header, const std::string& text, Callback<> onAgree = {},
-              Callback<> onCancellation = {}, const std::string& showReason = {}) override;
+              Callback<> onCancellation = {}, const std::string& showReason = {}, bool skipable = true) override;
     /// Nothing if it isn't the one that is shown.
     void HidePopup(const std::shared_ptr<const PopupData>& data);
     void HideCurrentPopup();

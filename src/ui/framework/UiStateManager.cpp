@@ -179,13 +179,15 @@ Routine UiStateManager::SetStateFaded(UiPanelBehaviour* next) {
     co_await Seconds(UiConstants::FadeDurationFast());
 
     std::exception_ptr failure;
+    bool hasBegunToShow = false;
     try {
         HideCurrentPanels(*next, false);
+        hasBegunToShow = true;
         ShowPanels(*next, false);
-        Swap(*next);
     } catch (...) {
         failure = std::current_exception();  // the screen must not stay black
     }
+    if (hasBegunToShow) Swap(*next);  // even half open: Back must find and hide it
     _screenFade->FadeOut(UiConstants::FadeSpeedFast());
     co_await Seconds(UiConstants::FadeDurationFast());
     _stateChangeInProgress = false;
@@ -194,12 +196,15 @@ Routine UiStateManager::SetStateFaded(UiPanelBehaviour* next) {
 
 Routine UiStateManager::SetStateAnimated(UiPanelBehaviour* next) {
     _stateChangeInProgress = true;
+    bool hasBegunToShow = false;
     try {
         OnStateChanging(CurrentState(), next->Id);
         if (HideCurrentPanels(*next, true)) co_await Seconds(UiConstants::AnimationDuration());
+        hasBegunToShow = true;
         ShowPanels(*next, true);
     } catch (...) {
         _stateChangeInProgress = false;
+        if (hasBegunToShow) Swap(*next);  // even half open: Back must find and hide it
         throw;
     }
     _stateChangeInProgress = false;
