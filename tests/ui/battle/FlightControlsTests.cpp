@@ -148,6 +148,32 @@ TEST_F(FlightControlsTest, SwipesGoThroughTheThrottleToAfterburnerAndBrake) {
     EXPECT_NEAR(Controls().Throttle(), 0.52f, 0.001f);
 }
 
+TEST_F(FlightControlsTest, OneThumbSwipesTheThrottleWhileTheOtherSteers) {
+    Show("ui/battle/controls/StickControl");
+    Rect::Of(Show("ui/battle/controls/ThroletteStick")).SetAnchors({0.8f, 0}, {1, 1});
+    input.FingerDown(1, {200, 200});
+    world.Frame();
+    input.FingerDown(2, {1100, 200});
+    world.Frame();
+    input.FingerUp(2, {1100, 250});
+    world.Frames(3);
+    EXPECT_NEAR(Controls().Throttle(), 0.65f, 0.001f);
+
+    input.FingerDown(2, {1100, 200});
+    world.Frame();
+    input.FingerUp(1, {200, 300});
+    world.Frames(3);
+    input.FingerCancel(2);
+    world.Frames(3);
+    input.FingerDown(1, {200, 200});
+    input.FingerDown(2, {1000, 400});
+    world.Frame();
+    input.FingerUp(1, {200, 100});
+    input.FingerUp(2, {1100, 700});
+    world.Frames(3);
+    EXPECT_NEAR(Controls().Throttle(), 0.65f, 0.001f) << "those went down elsewhere, or were called off";
+}
+
 TEST_F(FlightControlsTest, ThrottlesFollowThePlayerIntoHisNextAircraft) {
     SceneObject& control = Show("ui/battle/controls/ThroletteArrows");
     player.EventsManager().Die(player);
@@ -184,6 +210,14 @@ TEST_F(FlightControlsTest, StickAndPedalsSteerAsTheSettingsWantIt) {
     panel.FindBelow("LeftYaw")->Get<ButtonState>()->OnPointerDown({});
     world.Frames(2);
     EXPECT_EQ(Stick(player).Yaw, 0) << "both";
+
+    EXPECT_TRUE(handler.Background()->IsActive());
+    ControlSettings::SaveSettingValue(FixedStick, 1);
+    ControlSettings::SaveSettingValue(VisibleStick, 0);
+    handler.Reinit();
+    world.Frames(2);
+    EXPECT_FLOAT_EQ(Stick(player).Roll, 0.5f) << "it steers unseen";
+    EXPECT_FALSE(handler.Background()->IsActive() || panel.FindBelow("Knob")->IsActive());
 
     ControlSettings::SaveSettingValue(GyroControl, 1);
     ControlSettings::SaveSettingValue(GyroCombineWithSticks, 0);

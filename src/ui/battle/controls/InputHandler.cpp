@@ -1,5 +1,6 @@
 #include "ui/battle/controls/InputHandler.h"
 
+#include "core/scene/SceneObjectUtils.h"
 #include "core/settings/ControlSettings.h"
 #include "ui/battle/controls/ScreenMirroring.h"
 #include "units/aircraft/IInputController.h"
@@ -35,7 +36,9 @@ void InputHandler::Reinit() {
 }
 
 void InputHandler::OnFrame() {
-    _stick->SetStickVisible(_visibleStick && IsEnabled);
+    const bool showsStick = _visibleStick && IsEnabled;
+    _stick->SetStickVisible(showsStick);
+    SceneObjectUtils::SetActiveFast(_background.Get(), showsStick);  // a fixed stick alone would leave it standing
     if (!IsEnabled) return;
     Unit* player = _battleManager->Player();
     IInputController* input = player ? player->Parts().InputController.Get() : nullptr;

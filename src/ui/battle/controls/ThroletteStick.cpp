@@ -52,15 +52,19 @@ void ThroletteStick::ShowThrottle() {
     }
 }
 
+/// Any finger may swipe: the first one is mostly on the stick.
 void ThroletteStick::ProcessSwipe(const StatusData& status) {
-    if (_input->Touches().empty()) return;
-    const Touch& touch = _input->Touches().front();
-    if (touch.phase == TouchPhase::Began) {
-        _swipeStart = UserInterface::Of(GetWorld()).pointers.IsOverInterface();
-        _firstPressPos = touch.position;
-    } else if (touch.phase == TouchPhase::Ended && _swipeStart) {
-        _secondPressPos = touch.position;
-        OnSwipe(status);
+    for (const Touch& touch : _input->Touches()) {
+        if (touch.phase == TouchPhase::Began && UserInterface::Of(GetWorld()).pointers.IsOverInterface(touch.id)) {
+            _swipeFinger = touch.id;
+            _firstPressPos = touch.position;
+        } else if (touch.id == _swipeFinger && touch.phase == TouchPhase::Ended) {
+            _swipeFinger.reset();
+            _secondPressPos = touch.position;
+            OnSwipe(status);
+        } else if (touch.id == _swipeFinger && touch.phase == TouchPhase::Cancelled) {
+            _swipeFinger.reset();
+        }
     }
 }
 

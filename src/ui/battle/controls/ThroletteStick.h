@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "ui/battle/controls/ThroletteControl.h"
 
 namespace Kite {
@@ -37,7 +39,7 @@ private:
     Input* _input = nullptr;
     Vector2 _firstPressPos{0}, _secondPressPos{0};  // pixels
     Vector2 _currentSwipe{0};                       // its direction
-    bool _swipeStart = false;                       // it began on the interface
+    std::optional<int> _swipeFinger;                // the last that went down on the interface
     float _throttle = 0;                            // of all who steer, 0 to 1
     float _localThrottle = 0;                       // what this one says
     bool _forsage = false, _break = false;

@@ -2,6 +2,7 @@
 
 #include "core/settings/ControlSettings.h"
 #include "engine/ui/CanvasGroup.h"
+#include "ui/battle/controls/ScreenMirroring.h"
 #include "ui/framework/UiStateManager.h"
 #include "units/aircraft/IInputController.h"
 
@@ -16,8 +17,17 @@ void ViewStick::Describe(Type<ViewStick>& type) {
 void ViewStick::OnStart() {
     if (_stateManager && _stateManager->HasPanel(UiPanel::Status))
         _statusPanelCanvas = _stateManager->GetPanel(UiPanel::Status).Get<CanvasGroup>();
-    if (ControlSettings::GetSettingValue(ControlSettingType::RightSideControl) == 1) _viewStick->ReflectByY();
+    if (ControlSettings::GetSettingValue(ControlSettingType::RightSideControl) == 1) MoveToTheLeft();
     SetupStick(false);
+}
+
+/// The button keeps its distance from the edge, and so from the throttle, which changes sides too.
+void ViewStick::MoveToTheLeft() {
+    _viewStick->ReflectByY();
+    Rect& button = Rect::Of(_buttonCanvas->Object());
+    const Vector2 position = button.AnchoredPosition();
+    ReflectOnScreen(button);
+    button.SetAnchoredPosition({-position.x, position.y});
 }
 
 void ViewStick::SetupStick(bool visible) {

@@ -25,6 +25,8 @@ public:
     void OnFrame() override;
 
 private:
+    void MoveToTheLeft();
+
     Ref<StickControl> _viewStick;
     Ref<CanvasGroup> _buttonCanvas, _stickCanvas;
     Ref<CanvasGroup> _statusPanelCanvas;  // of the weapons; none where there are none
