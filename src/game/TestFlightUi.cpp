@@ -5,6 +5,15 @@
 
 namespace Corvane::Falvora {
 
+void TestFlightUi::OnStart() {
+    _unitsHolder->OnPlayerUpdated.Subscribe(this, &TestFlightUi::OnPlayerUpdated);
+    ChangeState(UiPanel::Initializing, UiStateSwitchMode::Instant);
+}
+
+void TestFlightUi::OnPlayerUpdated(Unit*, Unit&) {
+    if (CurrentState() == UiPanel::Initializing) ChangeState(UiPanel::FreeFlightHud, UiStateSwitchMode::Instant);
+}
+
 void TestFlightUi::OnFrame() {
     const Input& input = Input::Current();
     if (input.WentDown(Key::F1)) _instruments->SetActive(!_instruments->IsActiveSelf());

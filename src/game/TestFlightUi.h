@@ -5,7 +5,7 @@
 
 namespace Corvane::Falvora {
 
-/// The panels of a test flight: those of flying, from beginning to end. For developers, F1 brings up all instruments,
+/// The panels of a test flight: loading, then those of flying to the end. For developers, F1 brings up all instruments,
 /// and F2 curves of how the aircraft flies.
 class TestFlightUi : public UiStateManager {
 public:
@@ -14,10 +14,11 @@ public:
     void Init(BattleUnitsHolder& unitsHolder) { _unitsHolder = &unitsHolder; }
 
     void OnCreate() override { SetRootState(UiPanel::FreeFlightHud); }
-    void OnStart() override { ChangeState(UiPanel::FreeFlightHud, UiStateSwitchMode::Instant); }
+    void OnStart() override;
     void OnFrame() override;
 
 private:
+    void OnPlayerUpdated(Unit*, Unit&);
     void SwitchCurves();
 
     Ref<SceneObject> _instruments;

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/base/Log.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/TextMarkup.h"
+#include "game/GameWorld.h"
+#include "net/NetworkSettings.h"
+#include "tests/server/LocalServer.h"
+#include "ui/framework/UIPopupsManager.h"
+#include "ui/framework/UiStateManager.h"
+
+namespace Corvane::Falvora::Server {
+
+/// The game as a player starts it, without a window.
+class GameRun {
+public:
+    GameRun(const std::filesystem::path& device, const std::filesystem::path& serverFolder, int gatewayPort,
+            const char* scene = "Initial")
+        : game({.assets = KITE_SOURCE_DIR "/assets", .data = device, .clock = clock, .window = nullptr}) {
+        auto network = game.assets.Load<NetworkSettings>("settings/Network");
+        network->DevelopmentProxies = {"https://127.0.0.1:" + std::to_string(gatewayPort) + "/"};
+        network->GatewayCertificate = serverFolder / "gateway.crt";
+        game.input.Resize({1280, 720});
+        game.world.scenes->Load(scene);
+        Frame();
+    }
+
+    void Frame(float seconds = 0.02f) {
+        clock->seconds += seconds;
+        game.Frame();
+    }
+    /// False if it takes too long. Real sockets have time to do their work.
+    bool Frames(const std::function<bool()>& isTrue) {
+        for (int i = 0; i < 5000; ++i) {
+            if (isTrue()) return true;
+            Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return false;
+    }
+    bool ComesTo(UiPanel panel) {
+        return Frames([&] { return Panels() && Panels()->CurrentState() == panel; });
+    }
+    void PressBack() {
+        game.input.KeyDown(Kite::Key::Escape);
+        Frame();
+        game.input.KeyUp(Kite::Key::Escape);
+        Frame();
+    }
+
+    UiStateManager* Panels() { return Get<UiStateManagersContainer>().ActualStateManager(); }
+    UIPopupsManager& Popups() { return Get<UIPopupsManager>(); }
+    /// What a player reads there.
+    std::string Read(const char* object) {
+        auto* text = Panels()->Object().FindBelow(object)->GetBelow<Kite::Text>();
+        return Kite::ToUtf8(Kite::MarkedText::Parse(text->GetText()).characters);
+    }
+    template <class T>
+    T& Get() {
+        return game.world.rootContext->Resolve<T>();
+    }
+
+    std::shared_ptr<Kite::ManualClock> clock = std::make_shared<Kite::ManualClock>();
+    GameWorld game;
+    Kite::LogCapture log;
+};
+
+}  // namespace Corvane::Falvora::Server

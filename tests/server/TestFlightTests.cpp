@@ -1,0 +1,153 @@
+#include <sanitizer/allocator_interface.h>
+
+#include "battle/BattleUnitsHolder.h"
+#include "core/settings/ControlSettings.h"
+#include "data/profile/PlayerProfile.h"
+#include "engine/ui/UserInterface.h"
+#include "tests/server/GameRun.h"
+
+namespace Corvane::Falvora::Server {
+namespace {
+
+thread_local int allocations = 0;  // the server has threads of its own
+
+/// A whole flight, from signing in, with a thumb on the stick.
+class TestFlightTest : public ServerTest {
+protected:
+    using Settings = std::initializer_list<std::pair<ControlSettingType, float>>;
+
+    void TakeOff(const char* scene, Settings settings = {}) {
+        Start();
+        std::filesystem::create_directory(folder / "device");
+        run = std::make_unique<GameRun>(folder / "device", folder, Address().gateway, scene);
+        for (auto [setting, value] : settings) ControlSettings::SaveSettingValue(setting, value);
+        ASSERT_TRUE(run->ComesTo(UiPanel::FreeFlightHud));
+        Fly(0.4f);
+    }
+    void TearDown() override {
+        for (auto& line : run->log.Lines()) EXPECT_NE(line.level, LogLevel::Error) << line.text;
+    }
+
+    void Fly(float seconds) {
+        for (int i = 0; i < int(seconds * 50); i++) run->Frame();
+    }
+    Unit* Player() { return run->game.world.scenes->Active().context->Resolve<BattleUnitsHolder>().Player(); }
+    /// So far from the middle of the stick, as shares of its way.
+    void Thumb(Vector2 way) {
+        Input& input = run->game.input;
+        const Vector2 middle = Control(UiPanel::StickControl, "Socle").ScreenCenter();
+        input.FingerUp(1, middle);
+        run->Frame();
+        input.FingerDown(1, middle + way * 0.15f * input.ScreenSize().y);
+    }
+    Rect& Control(UiPanel panel, const char* name) {
+        return Rect::Of(*run->Panels()->GetPanel(panel).Object().FindBelow(name));
+    }
+
+    std::unique_ptr<GameRun> run;
+};
+
+TEST_F(TestFlightTest, ThePlayerFliesTheAircraftOfHisKit) {
+    ASSERT_NO_FATAL_FAILURE(TakeOff("Scenes/Test/Flight"));
+    EXPECT_EQ(Player()->AircraftData()->Profile(), run->Get<PlayerProfile>().Kits().front()->Aircraft);
+    EXPECT_TRUE(Player()->Data()->Status().PrimaryWeapon()) << "armed as in the hangar";
+}
+
+/// In each of the ways that an aircraft can fly.
+class CircuitTest : public TestFlightTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(CircuitTest, ACircuitEndsWhereItBegan) {
+    ASSERT_NO_FATAL_FAILURE(TakeOff(GetParam()));
+    const Ref<Unit> player = Player();
+    const SceneObject& aircraft = player->Object();
+    const float startHeight = aircraft.Position().y;
+
+    // Level, all the way round to the right, and level again.
+    float turned = 0, lowest = startHeight, slowest = 1000, steepestBank = 0, seconds = 0;
+    Vector3 heading = aircraft.Forward();
+    const auto fly = [&](float time) {
+        for (int i = 0; i < int(time * 50); i++) {
+            run->Frame();
+            seconds += 0.02f;
+            if (!player) return;
+            turned += SignedAngleDegrees(ProjectOnPlane(heading, Axis::Up),
+                                         ProjectOnPlane(aircraft.Forward(), Axis::Up), Axis::Up);
+            heading = aircraft.Forward();
+            lowest = std::min(lowest, aircraft.Position().y);
+            slowest = std::min(slowest, player->Data()->Flight()->SpeedModulo);
+            steepestBank = std::max(steepestBank, -std::asin(aircraft.Right().y) * DegreesPerRadian);
+        }
+    };
+    fly(3);
+    EXPECT_NEAR(turned, 0, 1);
+    Thumb({0.8f, 0.1f});
+    while (player && turned < 350 && seconds < 90) fly(0.5f);
+    ASSERT_TRUE(player) << "fallen out of the sky after " << seconds << " s";
+    EXPECT_GT(turned, 350);
+    EXPECT_GT(steepestBank, 25) << "it banks into the turn";
+    Thumb({0, 0});
+    fly(6);
+    ASSERT_TRUE(player);
+    EXPECT_NEAR(aircraft.Right().y, 0, 0.15f) << "wings level by themselves";
+    EXPECT_GT(lowest, startHeight - 300);
+    EXPECT_GT(slowest, player->Data()->Flight()->StallSpeed);
+}
+
+INSTANTIATE_TEST_SUITE_P(Ways, CircuitTest, testing::Values("Scenes/Test/Flight", "Scenes/Test/ForceFlight"));
+
+TEST_F(TestFlightTest, WhoCrashesBeginsAnew) {
+    ASSERT_NO_FATAL_FAILURE(TakeOff("Scenes/Test/ForceFlight"));
+    const Ref<Unit> first = Player();
+    Thumb({0, -1});
+    for (int i = 0; i < 3000 && first; i++) run->Frame();
+    EXPECT_FALSE(first) << "the sea is hard";
+    Fly(0.4f);
+    ASSERT_TRUE(Player());
+    EXPECT_GT(Player()->Object().Position().y, 600);
+    EXPECT_FALSE(Player()->Data()->Status().IsDead);
+}
+
+TEST_F(TestFlightTest, AllocatesNothingInASteadyFrame) {
+    ASSERT_NO_FATAL_FAILURE(TakeOff("Scenes/Test/Flight"));
+    Fly(10);
+    __sanitizer_install_malloc_and_free_hooks([](const volatile void*, std::size_t) { ++allocations; },
+                                              [](const volatile void*) {});
+    int fewest = INT_MAX;
+    for (int second = 0; second < 3; second++) {  // now and then the server says something
+        allocations = 0;
+        Fly(1);
+        fewest = std::min(fewest, std::exchange(allocations, 0));
+    }
+    EXPECT_EQ(fewest, 0);
+    allocations = 0;
+    auto counted = std::make_unique<int>(1);
+    EXPECT_EQ(allocations, 1) << "this one is seen";
+}
+
+/// With the stick on the left, and on the right.
+class ControlsLayoutTest : public TestFlightTest, public testing::WithParamInterface<float> {};
+
+TEST_P(ControlsLayoutTest, NoControlTakesAnothersFinger) {
+    ASSERT_NO_FATAL_FAILURE(TakeOff("Scenes/Test/ForceFlight", {{ControlSettingType::RightSideControl, GetParam()},
+                                                                {ControlSettingType::ControlType, 1}}));
+    const Rect &stick = Control(UiPanel::StickControl, "Stick"), &pedals = Control(UiPanel::StickControl, "YawButtons"),
+               &throttle = Control(UiPanel::Throlette, "Room"), &eye = Control(UiPanel::ViewControl, "Button"),
+               &view = Control(UiPanel::ViewControl, "Stick");
+    const auto meet = [](const Rect& a, const Rect& b) {
+        const auto one = a.WorldCorners(), other = b.WorldCorners();
+        return one[0].x < other[2].x && other[0].x < one[2].x && one[0].y < other[2].y && other[0].y < one[2].y;
+    };
+    for (Vector2 screen : {Vector2(1280, 720), Vector2(2340, 1080), Vector2(1024, 768)}) {
+        SCOPED_TRACE(screen.x);
+        run->game.input.Resize(screen);
+        Fly(0.1f);
+        EXPECT_EQ(stick.ScreenCenter().x > throttle.ScreenCenter().x, GetParam() == 1);
+        for (const Rect* other : {&pedals, &throttle, &eye, &view}) EXPECT_FALSE(meet(stick, *other)) << other->Name();
+        for (const Rect* other : {&pedals, &eye, &view}) EXPECT_FALSE(meet(throttle, *other)) << other->Name();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Sides, ControlsLayoutTest, testing::Values(0.0f, 1.0f));
+
+}  // namespace
+}  // namespace Corvane::Falvora::Server
