@@ -103,6 +103,24 @@ TEST_F(PlayerCameraTest, SwingsAlongWithoutJerksAtAnyFrameRate) {
     }
 }
 
+TEST_F(PlayerCameraTest, RightsItselfInStraightFlightAndLooksRoundAtOnePace) {
+    SceneObject& hinge = camera->HingeTransform();
+    const auto tilt = [&] { return AngleDegrees(hinge.Right(), Cross(Axis::Up, Nose())); };
+    Seconds(3);
+    for (int framesPerSecond : {15, 60, 240}) {
+        const float seconds = 1.0f / static_cast<float>(framesPerSecond);
+        hinge.SetRotation(FromAxisDegrees(Nose(), 180) * hinge.Rotation());  // as after half a loop
+        player->Parts().InputController->SetView({0.5f, 0});
+        world.Frames(framesPerSecond / 3, seconds);
+        EXPECT_NEAR(tilt(), 52, 7) << framesPerSecond;
+        EXPECT_NEAR(AngleDegrees(camera->Object().LocalRotation(), NoRotation), 58, 1) << framesPerSecond;
+        EXPECT_LT(AngleDegrees(hinge.Forward(), Nose()), 0.1f) << framesPerSecond;
+        player->Parts().InputController->SetView({0, 0});
+        world.Frames(3 * framesPerSecond, seconds);
+        EXPECT_LT(tilt(), 0.5f) << framesPerSecond;
+    }
+}
+
 TEST_F(PlayerCameraTest, StandsStillWithTheGame) {
     Steer(0.6f, 0.3f);
     Seconds(1);

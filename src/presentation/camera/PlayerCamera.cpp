@@ -14,6 +14,9 @@
 
 namespace Corvane::Falvora::Effects {
 
+/// What is tuned for one frame holds at this rate, and takes the same time at any other.
+static constexpr float UsualFrameRate = 60;
+
 void PlayerCamera::Describe(Type<PlayerCamera>& type) {
     using Self = PlayerCamera;
     type.Fields<&Self::_shakeController, &Self::defaultViewMode, &Self::hudDynamicValues, &Self::_cameraHinge>();
@@ -165,10 +168,8 @@ void PlayerCamera::UpdatePositionRotation(bool reset) {
     }
     PhysicalAircraft* aircraft = FindAircraft();
     if (!aircraft) return;
-    const Vector3 forward = hinge.Forward(), nose = aircraft->Object().Forward();
-    if (NearlyEqual(forward, nose)) return;
-    hinge.SetRotation(CalculateStabilizationRotation(aircraft->Object(), forward) *
-                      (RotationBetween(forward, nose) * hinge.Rotation()));
+    hinge.SetRotation(RotationBetween(hinge.Forward(), aircraft->Object().Forward()) * hinge.Rotation());
+    hinge.SetRotation(CalculateStabilizationRotation(aircraft->Object(), hinge.Forward()) * hinge.Rotation());
 }
 
 /// Behind the aircraft and above it as the camera sees it, so looking around swings the camera round.
@@ -207,18 +208,24 @@ Quaternion PlayerCamera::CalculateStabilizationRotation(const SceneObject& aircr
     constexpr float Slow = 20;  // degrees a second
     const Vector3 level = Normalize(Cross(Axis::Up, currentForward));
     const float steepness = Clamp01(2.5f * std::fabs(currentForward.y) - 1);
-    const Vector3 wanted = Slerp(level, aircraft.Right(), steepness);
+    // As angles round the nose: upside down, the shortest way from one side to the other might lead anywhere.
+    const float toLevel = SignedAngleDegrees(HingeTransform().Right(), level, currentForward);
+    const float bank = SignedAngleDegrees(level, aircraft.Right(), currentForward);
+    const float turn = steepness < 1 ? DeltaDegrees(0, toLevel + bank * steepness)
+                                     : SignedAngleDegrees(HingeTransform().Right(), aircraft.Right(), currentForward);
 
-    const Quaternion turn = RotationBetween(HingeTransform().Right(), wanted);
-    const float angle = AngleDegrees(NoRotation, turn);
+    const float angle = std::fabs(turn);
     const float rate = Lerp(Slow, std::max(Slow, 3 * angle), 0.4f * (Time::SceneTime() - _lastInputTime));
-    return RotateTowards(NoRotation, turn, rate * Clamp01(0.1f * angle) * Time::FixedStep);
+    const float step = rate * Clamp01(0.1f * angle) * Time::FixedStep * Time::Delta() * UsualFrameRate;
+    return FromAxisDegrees(currentForward, MoveTowards(0, turn, step));
 }
 
 void PlayerCamera::UpdateLookaround() {
+    constexpr float SharePerFrame = 0.05f;
     const Vector2 view = _unit->AircraftData()->FlightInput()->View;
     const Quaternion wanted = FromEulerDegrees(-90 * view.y, 180 * view.x, 0);
-    Object().SetLocalRotation(Slerp(Object().LocalRotation(), wanted, 0.05f));
+    const float share = 1 - std::pow(1 - SharePerFrame, Time::UnscaledDelta() * UsualFrameRate);
+    Object().SetLocalRotation(Slerp(Object().LocalRotation(), wanted, share));
 }
 
 // ---- after the player's death ----
