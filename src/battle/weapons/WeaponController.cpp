@@ -53,8 +53,14 @@ void WeaponController::MountModel(SceneObject& mountPoint, const Template& model
         auto& part = mounted.Add<Dissolver>();
         whole->RegisterChild(part);
         part.Show();
+        _weaponDissolvers.push_back(&part);
     }
     if (auto* weaponScript = mounted.Get<WeaponEquipBase>()) ManageWeaponScript(*weaponScript);
+}
+
+void WeaponController::OnDestroy() {
+    for (const Ref<Dissolver>& part : _weaponDissolvers)
+        if (part && _unit->Parts().Dissolver) _unit->Parts().Dissolver->UnregisterChild(*part);
 }
 
 void WeaponController::ManageWeaponScript(WeaponEquipBase& weaponScript) {

@@ -43,6 +43,7 @@ public:
     void WeaponHit() { _unit->EventsManager().WeaponHit(*this); }
 
     void OnFrame() override;
+    void OnDestroy() override;
 
 protected:
     virtual void UpdateTargeting() {}
@@ -78,6 +79,7 @@ private:
     std::shared_ptr<Model::Weapon> _weapon;
     std::shared_ptr<Model::WeaponStatus> _status;  // the unit's
     std::optional<ItemSlot> _currentItemSlot;
+    std::vector<Ref<Dissolver>> _weaponDissolvers;  // of the mounted models, where the unit has one
     DollsManager* _dollsManager = nullptr;
     RoomManager* _roomManager = nullptr;
 };
