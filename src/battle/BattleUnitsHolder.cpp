@@ -25,12 +25,13 @@ void BattleUnitsHolder::OnUnitInitialized(Unit& unit) {
 void BattleUnitsHolder::RemoveUnit(Unit& unit) {
     std::erase(_unitsById[unit.UserId()], Ref(&unit));
     std::erase(_unitList, Ref(&unit));
+    unit.EventsManager().OnDestroyed.Unsubscribe(this, &BattleUnitsHolder::RemoveUnit);
     _destroyedUnitsById[unit.UserId()].push_back(unit.Data());
 }
 
 Unit* BattleUnitsHolder::GetUnit(int unitId) const {
     for (const Ref<Unit>& unit : _unitList)
-        if (unit->Id() == unitId) return unit.Get();
+        if (unit && unit->Id() == unitId) return unit.Get();
     return nullptr;
 }
 

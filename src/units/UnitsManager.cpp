@@ -1,6 +1,8 @@
 #include "units/UnitsManager.h"
 
+#include "battle/projectiles/Projectile.h"
 #include "engine/base/Log.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/scene/World.h"
 #include "units/initializers/UnitInitializer.h"
 
@@ -15,12 +17,19 @@ static void GiveUnitItsData(Unit& unit, std::shared_ptr<UnitData> data, std::str
                           " - " + EnumToText(controlType) + "]");
 }
 
+static std::shared_ptr<Template> NeedTemplate(std::string_view path) {
+    auto loaded = World::Current().GetAssets().Load<Template>(path);
+    if (!loaded) throw InvalidOperationError("There is no template " + std::string(path));
+    return loaded;
+}
+
 UnitsManager::UnitsManager(ICoroutineRunner& coroutineRunner, DollsManager& dollsManager, std::string_view unitTemplate)
     : _coroutineRunner(coroutineRunner),
       _dollsManager(dollsManager),
-      _unitTemplate(World::Current().GetAssets().Load<Template>(unitTemplate)) {
-    if (!_unitTemplate) throw InvalidOperationError("There is no template " + std::string(unitTemplate));
-}
+      _unitTemplate(NeedTemplate(unitTemplate)),
+      _projectileTemplate(NeedTemplate("Projectile")) {}
+
+// ---- units ----
 
 Unit& UnitsManager::CreateUnit() {
     return World::Current().Instantiate<Unit>(*_unitTemplate);
@@ -73,6 +82,48 @@ Routine UnitsManager::StartUnit(Ref<Unit> unit, DollsManager::Doll model) {
     unit->Init();
     if (unit.IsDestroyed()) co_return;  // by somebody who was told
     OnUnitCreated(*unit);
+}
+
+// ---- projectiles ----
+
+static void AddFlightBehaviour(Projectile& projectile, UnitControlType controlType) {
+    switch (controlType) {
+        case UnitControlType::ProjectileManual:
+        case UnitControlType::ProjectileRemote:
+            return;
+        case UnitControlType::ProjectileAuto:
+            return projectile.Object().Add<RigidBody>().SetContinuous(true);
+        default:
+            throw ArgumentOutOfRangeError("projectileControlType", EnumToText(controlType));
+    }
+}
+
+Projectile& UnitsManager::CreateProjectile() {
+    return World::Current().Instantiate<Projectile>(*_projectileTemplate);
+}
+
+void UnitsManager::InitProjectile(Projectile& projectile, std::shared_ptr<Weapon> weapon,
+                                  UnitControlType projectileControlType) {
+    projectile.SetWeapon(std::move(weapon));
+    const auto start = [this, projectile = Ref(&projectile), projectileControlType](const DollsManager::Doll& model) {
+        _coroutineRunner.StartLocalCoroutine(StartProjectile(projectile, projectileControlType, model));
+    };
+    _dollsManager.LoadDoll(projectile, {this, start});
+}
+
+Routine UnitsManager::StartProjectile(Ref<Projectile> projectile, UnitControlType controlType,
+                                      DollsManager::Doll model) {
+    co_await NextFrame();
+    if (projectile.IsDestroyed()) co_return;
+    if (!model) {
+        Log::Error("The projectile of " + projectile->Weapon()->ResourcesName() + " has no visual model");
+        co_return;
+    }
+    projectile->SetDoll(*model);
+    co_await NextFrame();
+    if (projectile.IsDestroyed()) co_return;
+    AddFlightBehaviour(*projectile, controlType);
+    projectile->Init();
 }
 
 }  // namespace Corvane::Falvora::Units

@@ -26,6 +26,10 @@ public:
     void InitUnit(Unit& result, std::shared_ptr<Mothership> mothership, MothershipModel model,
                   UnitControlType controlType, int userId);
 
+    // Projectiles come to life in the same way, but nobody is told.
+    Projectile& CreateProjectile();
+    void InitProjectile(Projectile& projectile, std::shared_ptr<Weapon> weapon, UnitControlType projectileControlType);
+
 protected:
     /// `unitTemplate` is the path of a template with a `Unit`.
     UnitsManager(ICoroutineRunner& coroutineRunner, DollsManager& dollsManager, std::string_view unitTemplate);
@@ -33,10 +37,11 @@ protected:
 private:
     DollsManager::DollCallback StartWithDoll(Unit& unit);
     Routine StartUnit(Ref<Unit> unit, DollsManager::Doll model);
+    Routine StartProjectile(Ref<Projectile> projectile, UnitControlType controlType, DollsManager::Doll model);
 
     ICoroutineRunner& _coroutineRunner;
     DollsManager& _dollsManager;
-    std::shared_ptr<Template> _unitTemplate;
+    std::shared_ptr<Template> _unitTemplate, _projectileTemplate;
 };
 
 }  // namespace Corvane::Falvora::Units

@@ -1,5 +1,6 @@
 #include "units/Unit.h"
 
+#include "battle/projectiles/ProjectileAggregator.h"
 #include "battle/weapons/WeaponController.h"
 #include "engine/anim/Animator.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
@@ -107,7 +108,40 @@ TEST_F(UnitTest, TellsItsControllersInOrderAndGoesOnInAnotherHand) {
     EXPECT_EQ(unit.Data()->Status().Weapons.size(), 2u);
 
     unit.EventsManager().Destroy(unit);
-    EXPECT_EQ(units().GetDeadUnitsById(501).size(), 1u) << "a unit dies once, however often it was initialised";
+    unit.EventsManager().Destroy(unit);
+    EXPECT_EQ(units().GetDeadUnitsById(501).size(), 1u) << "a unit ends once, however often it was begun or ended";
+}
+
+TEST_F(UnitTest, TheRegistryLooksPastAUnitThatWentWithoutAWord) {
+    Unit& gone = Create(501);
+    Unit& other = Create(502);
+    Start();
+    gone.Object().Destroy();
+    world.Frame();
+    EXPECT_EQ(units().GetUnit(other.Id()), &other);
+}
+
+TEST_F(UnitTest, AProjectileGetsItsModelAndWhatItsControlTypeBrings) {
+    context.Add<ProjectileAggregator>();
+    const auto missile = rooms.GetPlayer(500)->Aircrafts().at(0)->Weapons["1"];
+    const auto launch = [&](UnitControlType controlType) {
+        Projectile& projectile = creator().CreateProjectile();
+        creator().InitProjectile(projectile, missile, controlType);
+        return Ref(&projectile);
+    };
+    const auto own = launch(UnitControlType::ProjectileAuto), led = launch(UnitControlType::ProjectileManual);
+    const auto odd = launch(UnitControlType::AircraftBot);
+    launch(UnitControlType::ProjectileAuto)->Object().Destroy();
+    EXPECT_FALSE(own->Doll());
+    LogCapture log;
+    Start();
+    EXPECT_EQ(context.Resolve<ProjectileAggregator>().Projectiles(), (std::vector{own, led}));
+    EXPECT_TRUE(own->Doll());
+    EXPECT_LT(own->Object().Position().y, 0) << "it has a body that falls";
+    EXPECT_EQ(led->Object().Position(), ZeroVector);
+    EXPECT_FALSE(odd->Initialized());
+    EXPECT_TRUE(log.Has(LogLevel::Error, "projectileControlType"));
+    for (auto& projectile : {own, led, odd}) projectile->Object().Destroy();
 }
 
 TEST_F(UnitTest, DiesInTheMiddleOfAHit) {
