@@ -3,7 +3,9 @@
 #include "battle/BattleUnitsHolder.h"
 #include "core/settings/ControlSettings.h"
 #include "data/profile/PlayerProfile.h"
-#include "engine/ui/UserInterface.h"
+#include "engine/sound/AudioSource.h"
+#include "flight/PhysicalAircraft.h"
+#include "presentation/sound/VoiceController.h"
 #include "tests/server/GameRun.h"
 
 namespace Corvane::Falvora::Server {
@@ -105,6 +107,21 @@ TEST_F(TestFlightTest, WhoCrashesBeginsAnew) {
     ASSERT_TRUE(Player());
     EXPECT_GT(Player()->Object().Position().y, 600);
     EXPECT_FALSE(Player()->Data()->Status().IsDead);
+}
+
+TEST_F(TestFlightTest, WhoLeavesTheMapIsCalledBackAndThenHurt) {
+    ASSERT_NO_FATAL_FAILURE(TakeOff("Scenes/Test/ForceFlight"));
+    const AudioSource& tower =
+        *run->game.world.scenes->Active().context->Resolve<VoiceController>().Object().Get<AudioSource>();
+    const StatusData& status = Player()->Data()->Status();
+    ASSERT_TRUE(run->Frames([&] { return !tower.IsPlaying(); }));
+    Player()->Doll()->Get<PhysicalAircraft>()->SetForcedPosition({0, 2000, 15100}, Axis::Forward, 180);
+    Fly(1.2f);
+    EXPECT_TRUE(tower.IsPlaying());
+    Fly(13);
+    EXPECT_EQ(status.CurrentHealth(), status.MaxHealth());
+    Fly(3);
+    EXPECT_LT(status.CurrentHealth(), status.MaxHealth());
 }
 
 TEST_F(TestFlightTest, AllocatesNothingInASteadyFrame) {
