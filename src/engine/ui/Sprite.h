@@ -17,7 +17,12 @@ namespace Kite {
 ///     <Sprite size="64 64" border="16">
 ///         <Path color="#ffffff" data="M 32 4 L 60 60 L 4 60 Z"/>
 ///         <Circle center="32 40" radius="8" color="#202020"/>
+///         <Use sprite="ui/drawings/Wing" at="20 40" scale="0.5" turn="30" paint1="#c8463c"/>
 ///     </Sprite>
+///
+/// `Use` draws another drawing with its middle at that place, turned clockwise. It
+/// says what the colours "paint1" to "paint3" in there are, which are white otherwise.
+/// With `clipped="true"` it only shows on what was drawn before.
 struct Sprite {
     std::string name;
     std::shared_ptr<const Texture> texture;

@@ -21,8 +21,10 @@ struct VectorPicture::Outline {
     std::vector<char> tags;
     std::vector<short> ends;
     float density, height;
+    glm::mat3 place;
 
     void Add(Vector2 at, char tag) {
+        at = Vector2(place * Vector3(at, 1));
         auto fixed = [&](float value) { return FT_Pos(std::lround(value * density * 64)); };
         points.push_back({fixed(at.x), fixed(height - at.y)});
         tags.push_back(tag);
@@ -86,7 +88,7 @@ VectorPicture::VectorPicture(Vector2 size, float density) : _size(size), _densit
 VectorPicture::~VectorPicture() = default;
 
 void VectorPicture::Path(std::string_view path, Color color, float stroke) {
-    Outline outline{{}, {}, {}, _density, float(_texture->Height()) / _density};
+    Outline outline{{}, {}, {}, _density, float(_texture->Height()) / _density, brush.place};
     PathReader reader(path);
     Vector2 pen(0), start(0);
     char command = 0;
@@ -129,7 +131,7 @@ void VectorPicture::Path(std::string_view path, Color color, float stroke) {
 }
 
 void VectorPicture::Circle(Vector2 center, float radius, Color color, float stroke) {
-    Outline outline{{}, {}, {}, _density, float(_texture->Height()) / _density};
+    Outline outline{{}, {}, {}, _density, float(_texture->Height()) / _density, brush.place};
     constexpr float Handle = 0.5522847f;  // of the radius: makes four curves a circle
     Vector2 way(radius, 0);
     outline.Add(center + way, FT_CURVE_TAG_ON);
@@ -150,6 +152,7 @@ namespace {
 struct DrawnShape {
     Texture& texture;
     Color color;
+    bool isClipped;
 
     static void DrawSpans(int y, int count, const FT_Span* spans, void* self) {
         auto& shape = *static_cast<DrawnShape*>(self);
@@ -163,11 +166,11 @@ struct DrawnShape {
     void Draw(std::uint8_t* pixel, std::uint8_t* end, float over) const {
         const float own[] = {color.r * 255, color.g * 255, color.b * 255};
         for (; pixel < end && over > 0; pixel += 4) {
-            float under = float(pixel[3]) / 255 * (1 - over), alpha = over + under;
+            float under = (isClipped ? 1 : float(pixel[3]) / 255) * (1 - over), alpha = over + under;
             for (int part = 0; part < 3; ++part) {
                 pixel[part] = std::uint8_t((own[part] * over + float(pixel[part]) * under) / alpha + 0.5f);
             }
-            pixel[3] = std::uint8_t(alpha * 255 + 0.5f);
+            if (!isClipped) pixel[3] = std::uint8_t(alpha * 255 + 0.5f);
         }
     }
 };
@@ -180,6 +183,7 @@ void VectorPicture::Fill(Outline& shape, Color color, float stroke) {
     FT_Outline outline{short(shape.ends.size()), short(shape.points.size()), shape.points.data(), shape.tags.data(),
                        shape.ends.data(), FT_OUTLINE_NONE};
     FT_Outline line{};
+    stroke *= glm::length(Vector2(brush.place[0]));
     if (stroke > 0) {
         FT_Stroker stroker = nullptr;
         FT_Stroker_New(library, &stroker);
@@ -194,7 +198,7 @@ void VectorPicture::Fill(Outline& shape, Color color, float stroke) {
         FT_Stroker_Done(stroker);
     }
 
-    DrawnShape target{*_texture, color};
+    DrawnShape target{*_texture, color, brush.isClipped};
     FT_Raster_Params params{};
     params.flags = FT_RASTER_FLAG_AA | FT_RASTER_FLAG_DIRECT | FT_RASTER_FLAG_CLIP;
     params.clip_box = {0, 0, _texture->Width(), _texture->Height()};

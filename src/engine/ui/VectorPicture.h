@@ -1,5 +1,6 @@
 #pragma once
 
+#include <glm/mat3x3.hpp>
 #include <memory>
 #include <string_view>
 
@@ -14,6 +15,13 @@ public:
     /// `density` pixels for every unit.
     VectorPicture(Vector2 size, float density);
     ~VectorPicture();
+
+    /// How the next shapes are drawn.
+    struct Brush {
+        glm::mat3 place{1};      // from the shapes' own places to the picture's; strokes grow with it
+        bool isClipped = false;  // only over what is there already, whose outline stays
+    };
+    Brush brush;
 
     /// A shape in the common path language: M, L, H, V, C, Q and Z, small letters for steps from
     /// where the pen is. With a stroke only its line is drawn, that wide and round at its ends.
