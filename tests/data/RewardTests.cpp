@@ -84,6 +84,7 @@ TEST_F(RewardTest, OfOneKindAddUp) {
         Reward reward, other;
         int count;
     } cases[] = {{{Soft, 0, 100}, {Soft, 0, 250}, 350},
+                 {{Soft, 0, INT_MAX}, {Soft, 0, 250}, INT_MAX},
                  {{Soft, 0, 100}, {Hard, 0, 250}, 100},
                  {{Chest, 1, 3}, {Chest, 1, 3}, 1},
                  {{UpgradePoints, 5, 2}, {UpgradePoints, 4, 2}, 9},
@@ -149,6 +150,7 @@ TEST_F(RewardTest, HaveNamesPicturesAndModels) {
          "",
          ""},
         {{RewardMultiply, 1}, "Rewards/RewardMultiply", "Hints/_title", "Hints/_descr", "shop duplication", "", "", ""},
+        {{Chest, 1, 77}, "Rewards/Chest", "Hints/_title", "Hints/_descr", "", "", "", ""},
         {skin, "Cosmetics/Crimson", "Cosmetics/Crimson", "Hints/CrimsonDesc", "shop Finch_Crimson", "cosmetics Crimson",
          "cosmetics Crimson", ""},
         {aircraft, "Finch", "Finch", "Items/FinchLongDesc", "shop Finch", "shop Finch", "bundle Finch",

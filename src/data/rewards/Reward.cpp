@@ -1,5 +1,8 @@
 #include "data/rewards/Reward.h"
 
+#include <algorithm>
+#include <climits>
+
 #include "data/items/Weapon.h"
 
 namespace Corvane::Falvora::Model {
@@ -39,11 +42,8 @@ bool Reward::IsCountInValue() const {
 
 void Reward::MergeReward(const Reward& other) {
     if (!IsCountInValue() || other.RewardType != RewardType || other.TypeValue() != TypeValue()) return;
-    if (RewardType == Model::RewardType::UpgradePoints) {
-        DataValue2 += other.DataValue2;
-    } else {
-        DataValue1 += other.DataValue1;
-    }
+    int& amount = RewardType == Model::RewardType::UpgradePoints ? DataValue2 : DataValue1;
+    amount = int(std::clamp<int64_t>(int64_t(amount) + other.CountValue(), INT_MIN, INT_MAX));
 }
 
 bool Reward::IsSame(const Reward& other) const {

@@ -13,14 +13,6 @@ TableId RewardTable(const Reward& reward, const TablesManager& tables) {
     return reward.RewardType == RewardType::Item ? tables.GetTableIdForItem(reward.TypeValue()) : TableId::None;
 }
 
-std::string UpgradePointsName(int key, const TablesManager& tables) {
-    return tables.UpgradePointsTable().GetPoints(key)->Name;
-}
-
-std::string ChestName(int key, const TablesManager& tables) {
-    return tables.ChestsTable().GetChest(key).Name();
-}
-
 /// What hints call the kinds that share a pattern.
 std::string HintKey(const Reward& reward, const TablesManager& tables) {
     switch (reward.RewardType) {
@@ -30,10 +22,14 @@ std::string HintKey(const Reward& reward, const TablesManager& tables) {
             return "gold";
         case RewardType::Experience:
             return "exp";
-        case RewardType::Chest:
-            return ChestName(reward.ChestTypeValue(), tables);
-        case RewardType::UpgradePoints:
-            return "upgrade_" + UpgradePointsName(reward.TypeValue(), tables);
+        case RewardType::Chest: {
+            const Chest* chest = FindChest(reward.ChestTypeValue(), tables);
+            return chest ? chest->Name() : "";
+        }
+        case RewardType::UpgradePoints: {
+            auto points = FindUpgradePoints(reward.TypeValue(), tables);
+            return points ? "upgrade_" + points->Name : "";
+        }
         default:
             Log::Error("There is no hint for type: " + EnumToText(reward.RewardType));
             return {};
@@ -51,21 +47,35 @@ IconName CosmeticsIcon(const BaseStaticData& cosmetics) {
 
 }  // namespace
 
+const Chest* FindChest(int key, const TablesManager& tables) {
+    const Chest* chest = tables.ChestsTable().TryGetChest(key);
+    if (!chest) Log::Error("There is no chest with key " + std::to_string(key));
+    return chest;
+}
+
+std::shared_ptr<const UpgradePoints> FindUpgradePoints(int key, const TablesManager& tables) {
+    auto points = tables.UpgradePointsTable().TryGetPoints(key);
+    if (!points) Log::Error("There are no upgrade points with key " + std::to_string(key));
+    return points;
+}
+
 std::string GetLocalizedName(RewardType type, int rewardId, const TablesManager& tables) {
     switch (type) {
         case RewardType::Chest:
-            return tables.ChestsTable().GetChest(rewardId).LocalizedName();
+            if (const Chest* chest = FindChest(rewardId, tables)) return chest->LocalizedName();
+            break;
         case RewardType::EventPoints:
             return Translate("Hints/EventPointTitle");
         case RewardType::Item: {
             auto item = tables.GetStaticDataForItem(rewardId);
-            if (!item) return {};
+            if (!item) break;
             bool isCosmetic = tables.GetTableIdForItem(rewardId) == TableId::Cosmetics;
             return isCosmetic ? Translate("Cosmetics/" + item->NameKey) : item->Name;
         }
         default:
-            return Translate("Rewards/" + EnumToText(type));
+            break;
     }
+    return Translate("Rewards/" + EnumToText(type));
 }
 
 std::string GetHintTitle(const Reward& reward, const TablesManager& tables) {
@@ -85,7 +95,7 @@ std::string GetHintText(const Reward& reward, const TablesManager& tables) {
     switch (reward.RewardType) {
         case RewardType::Item: {
             auto item = tables.GetStaticDataForItem(reward.TypeValue());
-            if (!item) return {};
+            if (!item) return Translate("Hints/_descr");
             bool isAircraft = RewardTable(reward, tables) == TableId::Aircrafts;
             return Translate(isAircraft ? "Items/" + item->PrefabName + "LongDesc" : "Hints/" + item->Name + "Desc");
         }
@@ -144,16 +154,20 @@ IconName GetIconName(RewardType type, int rewardId, const TablesManager& tables)
         case RewardType::EventPoints:
         case RewardType::QuestPoints:
             return {IconName::List::Shop, EnumToText(type)};
-        case RewardType::Chest:
-            return {IconName::List::Chests, ChestName(rewardId, tables)};
+        case RewardType::Chest: {
+            const Chest* chest = FindChest(rewardId, tables);
+            return chest ? IconName{IconName::List::Chests, chest->Name()} : IconName();
+        }
         case RewardType::RewardMultiply:
             return {IconName::List::Shop, "duplication"};
         case RewardType::Item: {
             auto item = tables.GetStaticDataForItem(rewardId);
             return item ? IconName{IconName::List::Shop, item->PrefabName} : IconName();
         }
-        case RewardType::UpgradePoints:
-            return {IconName::List::UpgradePoints, UpgradePointsName(rewardId, tables)};
+        case RewardType::UpgradePoints: {
+            auto points = FindUpgradePoints(rewardId, tables);
+            return points ? IconName{IconName::List::UpgradePoints, points->Name} : IconName();
+        }
         default:
             return NoIcon(type);
     }
@@ -201,8 +215,9 @@ std::shared_ptr<ItemModel> GetDollItem(const Reward& reward, const TablesManager
 }
 
 std::shared_ptr<Template> LoadUpgradePointsDoll(const Reward& reward, const TablesManager& tables) {
-    std::string name = UpgradePointsName(reward.TypeValue(), tables);
-    return World::Current().GetAssets().Load<Template>("Dolls/Currency/UpgradePoint" + name);
+    auto points = FindUpgradePoints(reward.TypeValue(), tables);
+    if (!points) return nullptr;
+    return World::Current().GetAssets().Load<Template>("Dolls/Currency/UpgradePoint" + points->Name);
 }
 
 }  // namespace Corvane::Falvora::Model::RewardTypeMethods

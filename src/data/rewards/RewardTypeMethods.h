@@ -10,8 +10,13 @@ namespace Corvane::Falvora::Model {
 /// How large the preview of something on offer is.
 enum class OfferItemType { Aircraft = 0, Weapon = 1, Default = 2 };
 
-/// How rewards are called and shown. Where an id is wanted, it is the reward's `TypeValue`.
+/// How rewards are called and shown. Where an id is wanted, it is the reward's `TypeValue`. A key that the tables don't
+/// know is logged; such a reward has the plain name of its kind, the hint of all others, and neither picture nor model.
 namespace RewardTypeMethods {
+
+// None, and an error in the log, if nobody knows the key.
+const Chest* FindChest(int key, const TablesManager& tables);
+std::shared_ptr<const UpgradePoints> FindUpgradePoints(int key, const TablesManager& tables);
 
 std::string GetLocalizedName(RewardType type, int rewardId, const TablesManager& tables);
 std::string GetHintTitle(const Reward& reward, const TablesManager& tables);
@@ -85,9 +90,10 @@ void GetDoll(const Reward& reward, Dolls& dolls, const TablesManager& tables, Do
         case RewardType::Hard:
             return dolls.LoadDoll(static_cast<int>(reward.RewardType), callback);
         case RewardType::Chest:
-            return dolls.LoadDoll(
-                tables.ChestsTable().GetChest(reward.ItemData ? reward.ItemData->ItemKey : reward.TypeValue()),
-                callback);
+            if (auto* chest = FindChest(reward.ItemData ? reward.ItemData->ItemKey : reward.TypeValue(), tables)) {
+                dolls.LoadDoll(*chest, callback);
+            }
+            return;
         case RewardType::UpgradePoints:
             return callback(LoadUpgradePointsDoll(reward, tables));
         default:

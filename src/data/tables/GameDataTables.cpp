@@ -32,6 +32,11 @@ std::shared_ptr<const UpgradePoints> UpgradePointsTable::GetPoints(int pointsId)
     return _staticServer.UpgradePoints().At(pointsId);
 }
 
+std::shared_ptr<const UpgradePoints> UpgradePointsTable::TryGetPoints(int pointsId) const {
+    auto* points = _staticServer.UpgradePoints().Find(pointsId);
+    return points ? *points : nullptr;
+}
+
 std::shared_ptr<const UpgradePoints> UpgradePointsTable::GetPointsByGroup(int itemGroupId) const {
     const int* key = _groupToPoints.Find(itemGroupId);
     return key ? GetPoints(*key) : nullptr;

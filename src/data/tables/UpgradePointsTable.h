@@ -14,6 +14,8 @@ public:
 
     /// Throws KeyNotFoundError.
     std::shared_ptr<const UpgradePoints> GetPoints(int pointsId) const;
+    /// None if there are no such points.
+    std::shared_ptr<const UpgradePoints> TryGetPoints(int pointsId) const;
     bool CheckGroupPoints(int itemGroupId) const { return _groupToPoints.Contains(itemGroupId); }
     /// None if nothing upgrades the group.
     std::shared_ptr<const UpgradePoints> GetPointsByGroup(int itemGroupId) const;

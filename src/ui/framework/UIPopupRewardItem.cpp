@@ -36,15 +36,17 @@ void UIPopupRewardItem::Show() {
     _name->SetText(RewardTypeMethods::GetLocalizedName(type, id, *_tables));
     _name->SetColor(RewardTypeMethods::GetRewardColor(type));
     _count->SetText(RewardUiExtensions::GetCountText(*_reward));
-    _icon->SetSprite(type == RewardType::EventPoints
+    SpriteRef icon = type == RewardType::EventPoints
                          ? RewardTypeMethods::GetSpecialIcon(type, id, *_shopSettings, *_tables)
-                         : RewardTypeMethods::GetIcon(type, id, *_shopSettings, *_tables));
+                         : RewardTypeMethods::GetIcon(type, id, *_shopSettings, *_tables);
+    RewardUiExtensions::SetRewardIcon(*_icon, std::move(icon), *_shopSettings);
     _icon->SetColor(_fade ? Color{0.5f, 0.5f, 0.5f, 0.5f} : Color{1, 1, 1, 1});
     RewardUiExtensions::SetCurrencySprite(_currency.Get(), *_reward, *_shopSettings, *_tables);
     SceneObjectUtils::SetActiveFast(_disabledSign.Get(), _fade);
 }
 
 void UIPopupRewardItem::ShowHint() {
+    if (!_reward) return;
     const Rect& icon = _icon->GetRect();
     _stateManager->ShowHint(*_reward, icon, _dynamicHintPosition ? UIPopupHint::GetHintPosition(icon) : _hintPosition);
 }

@@ -43,7 +43,7 @@ SpriteRef BaseRewardItem::GetRewardIcon(const Reward& reward, const ShopViewSett
 }
 
 void BaseRewardItem::SetSprite(SpriteRef icon) {
-    _icon->SetSprite(std::move(icon));
+    RewardUiExtensions::SetRewardIcon(*_icon, std::move(icon), *_shopViewSettings);
 }
 
 void BaseRewardItem::SetAlpha(float alpha) {
@@ -57,11 +57,11 @@ void BaseRewardItem::ShowHint() {
 }
 
 void BaseRewardItem::ShowHint(const Rect& target) {
-    _uiStateManager->ShowHint(*RewardData, target, HintPosition::LeftBottom);
+    if (RewardData) _uiStateManager->ShowHint(*RewardData, target, HintPosition::LeftBottom);
 }
 
 void BaseRewardItem::ShowHint(HintPosition position) {
-    _uiStateManager->ShowHint(*RewardData, _icon->GetRect(), position);
+    if (RewardData) _uiStateManager->ShowHint(*RewardData, _icon->GetRect(), position);
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -22,6 +22,7 @@ public:
     /// With a picture that the caller has chosen.
     void Initialize(std::shared_ptr<Reward> userReward, ShopViewSettings& shopViewSettings, TablesManager& tableManager,
                     SpriteRef icon);
+    /// None shows the placeholder.
     void SetSprite(SpriteRef icon);
     virtual void SetAlpha(float alpha);
 

@@ -19,7 +19,8 @@ CurrencySpriteInfo GetCurrencySprite(RewardType rewardType, int rewardTypeValue,
             return CurrencySpriteInfo(
                 RewardTypeMethods::GetIcon(rewardType, rewardTypeValue, shopViewSettings, tableManager));
         case RewardType::UpgradePoints: {
-            auto points = tableManager.UpgradePointsTable().GetPoints(rewardTypeValue);
+            auto points = RewardTypeMethods::FindUpgradePoints(rewardTypeValue, tableManager);
+            if (!points) return {};
             return CurrencySpriteInfo(shopViewSettings.GetUpgradePointsCurrencyIcon(points->Name));
         }
         default:
@@ -37,7 +38,16 @@ void SetCurrencySprite(Image* image, RewardType rewardType, int rewardTypeValue,
     if (!image) return;
     CurrencySpriteInfo info = GetCurrencySprite(rewardType, rewardTypeValue, shopViewSettings, tablesManager);
     image->Object().SetActive(info.HasSprite);
-    if (info.HasSprite) image->SetSprite(info.Sprite);
+    if (info.HasSprite) SetSpriteOrNothing(*image, info.Sprite);
+}
+
+void SetSpriteOrNothing(Image& image, SpriteRef sprite) {
+    image.SetEnabled(sprite != nullptr);
+    image.SetSprite(std::move(sprite));
+}
+
+void SetRewardIcon(Image& image, SpriteRef icon, const ShopViewSettings& shopViewSettings) {
+    SetSpriteOrNothing(image, icon ? icon : shopViewSettings.GetShopIcon(ShopViewSettings::PLACEHOLDER_NAME));
 }
 
 std::string GetCountText(const Reward& reward) {

@@ -36,6 +36,11 @@ void SetCurrencySprite(Image* image, const Reward& reward, const ShopViewSetting
 void SetCurrencySprite(Image* image, RewardType rewardType, int rewardTypeValue,
                        const ShopViewSettings& shopViewSettings, const TablesManager& tablesManager);
 
+/// An image without a sprite would be a white square.
+void SetSpriteOrNothing(Image& image, SpriteRef sprite);
+/// A reward that has no picture gets the shop's placeholder.
+void SetRewardIcon(Image& image, SpriteRef icon, const ShopViewSettings& shopViewSettings);
+
 /// One aircraft needs no number, one credit does.
 std::string GetCountText(const Reward& reward);
 

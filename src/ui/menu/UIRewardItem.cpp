@@ -41,7 +41,7 @@ void UIRewardItem::Initialize(std::shared_ptr<Reward> userReward, ShopViewSettin
 }
 
 void UIRewardItem::Initialize(std::shared_ptr<Reward> userReward, SpriteRef icon) {
-    _userReward = std::move(userReward);
+    RewardData = _userReward = std::move(userReward);
     SetGlowSprite(RewardTypeMethods::GetRarity(_userReward->RewardType, _userReward->TypeValue(), *_tablesManager));
     SetSprite(std::move(icon));
 }
@@ -49,9 +49,8 @@ void UIRewardItem::Initialize(std::shared_ptr<Reward> userReward, SpriteRef icon
 void UIRewardItem::SetGlowSprite(Rarity rarity) {
     bool isPremium = rarity == Rarity::Premium || rarity == Rarity::Unique;
     bool isLegendary = rarity == Rarity::Legemdary;
-    if (isPremium) _glow->SetSprite(_premiumBackground);
-    if (isLegendary) _glow->SetSprite(_legendaryBackground);
-    _glow->SetEnabled(isPremium || isLegendary);
+    SpriteRef glow = isPremium ? _premiumBackground : isLegendary ? _legendaryBackground : nullptr;
+    RewardUiExtensions::SetSpriteOrNothing(*_glow, std::move(glow));
 }
 
 void UIRewardItem::SetAlpha(float alpha) {
