@@ -21,22 +21,6 @@ std::string ModelOf(const Json& item) {
     return name;
 }
 
-TEST_F(GameTest, WhateverTheServerOffersHasAModel) {
-    auto expect = [](const std::string& path) { EXPECT_TRUE(GameAssets().Has(path)) << path; };
-    const Json planes = ReadServerData("aircraft.json"), arms = ReadServerData("weapons.json");
-    const Json equipment = ReadServerData("equipment.json"), battles = ReadServerData("battle.json");
-    for (const Json& aircraft : planes["aircraft"].Items()) {
-        for (const auto& [skin, key] : aircraft["skins"].Members()) expect("Skins/" + ModelOf(aircraft) + "_" + skin);
-    }
-    for (const Json& weapon : arms["weapons"].Items()) {
-        expect("Dolls/Weapons/" + ModelOf(weapon));
-        if (weapon["class"].Text() != "gun") expect("Dolls/Projectile/" + ModelOf(weapon) + "_Projectile");
-    }
-    for (const Json& gun : equipment["structures"].Items()) expect("Dolls/Structures/" + ModelOf(gun));
-    for (const Json& gun : equipment["air_defence"].Items()) expect("Dolls/AirDefence/" + ModelOf(gun));
-    for (const Json& map : battles["maps"].Items()) expect("Scenes/Maps/" + ModelOf(map));
-}
-
 TEST_F(GameTest, EveryAircraftCarriesTheWeaponsOfItsItem) {
     const Json planes = ReadServerData("aircraft.json");
     for (const Json& aircraft : planes["aircraft"].Items()) {

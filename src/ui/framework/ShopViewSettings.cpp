@@ -18,6 +18,9 @@ void ShopViewSettings::Describe(Type<ShopViewSettings>& type) {
 
 SpriteRef ShopViewSettings::GetShopIcon(const std::string& itemName) const {
     SpriteRef icon = Icons.Find(itemName);
+    if (size_t split = itemName.find('_'); !icon && split != std::string::npos) {
+        icon = Icons.Find(itemName.substr(split + 1));
+    }
     return icon ? icon : Icons.Find(PLACEHOLDER_NAME);
 }
 

@@ -20,7 +20,8 @@ public:
     static void Describe(Type<ShopViewSettings>& type);
 
     // By name; without a picture of that name they give none, but where it says otherwise.
-    /// An item, a currency or another reward. What has no picture gets a placeholder.
+    /// An item, a currency or another reward. "Finch_Crimson" and "event_Finch" need no picture of their own: they
+    /// take that of their second word. What has no picture gets a placeholder.
     SpriteRef GetShopIcon(const std::string& itemName) const;
     /// The offer's own, or else the item's.
     SpriteRef GetSpecialShopIcon(const std::string& offerName, const std::string& itemName) const;

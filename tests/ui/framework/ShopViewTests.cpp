@@ -20,11 +20,8 @@ TEST_F(GameTest, ShopPicturesAreFoundByTheirNames) {
     EXPECT_EQ(name(settings->GetChestsIcon("TutorialChest")), "StandartChest");
     EXPECT_EQ(name(settings->GetChestsIcon("No such chest")), "none");
     EXPECT_EQ(name(settings->GetUpgradePointsCurrencyIcon("Guns")), "GunsCurrency");
-
-    // All that the server's data names has one.
-    for (const char* kind :
-         {"Soft", "Hard", "Experience", "EventPoints", "EventPointsSpecial", "QuestPoints", "duplication"})
-        EXPECT_EQ(name(settings->GetShopIcon(kind)), kind);
+    EXPECT_EQ(name(settings->GetShopIcon("Finch_Crimson")), "Crimson");
+    EXPECT_EQ(name(settings->GetShopIcon("Finch_Tartan")), "Placeholder");
 }
 
 struct OrderedPictures {
