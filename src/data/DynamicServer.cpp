@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "core/ServerUtcTime.h"
+#include "core/extensions/NumberExtensions.h"
 #include "core/json/JsonMappingExtension.h"
 #include "data/rewards/UserSessionReward.h"
 #include "data/shop/ShopPurchaseData.h"
@@ -301,7 +302,9 @@ void DynamicServer::HandleUpgradeResult(const Json& data) {
 
 void DynamicServer::HandleEnchantmentResult(const Json& data) {
     bool success = data["success"].Bool();
-    if (_cachedPlayer) _cachedPlayer->EnchantmentPoints--;  // a failure costs the point, too
+    // A failure costs the point, too.
+    if (_cachedPlayer)
+        _cachedPlayer->EnchantmentPoints = IntExtensions::SaturatedSum(_cachedPlayer->EnchantmentPoints, -1);
     OnUpgradeResultReceived(success);
 }
 

@@ -171,7 +171,7 @@ TEST_F(ItemTest, AWeaponReloadsFromItsStorage) {
         bool isTotal;
         int newClip, newStorage;
     } cases[] = {{0, 30, true, 10, 20},  {0, 6, true, 6, 0},  {4, 50, true, 10, 44}, {4, 3, true, 7, 0},
-                 {8, 50, false, 10, 48}, {8, 1, false, 9, 0}, {0, 50, false, 4, 46}};
+                 {8, 50, false, 10, 48}, {8, 1, false, 9, 0}, {4, -5, true, 4, -5},  {0, 50, false, 4, 46}};
     for (auto& one : cases) {
         status.AmmoInClip = one.clip;
         status.AmmoInStorage = one.storage;

@@ -39,8 +39,8 @@ public:
     bool HasMoney(const ShopOffer& offer) const { return offer.Currency != ShopCurrency::Pvp && offer.Price <= 100; }
     std::string GetShopRequestString(const std::string& name, const ShopOffer&) const { return "Buy " + name + "?"; }
     void BuyOffer(const ShopOffer& offer) { OnShopPurchase(offer.Key); }
-    void Show(UiPanel, const std::string&, const std::string& text, Callback<> onAgree, Callback<>,
-              const std::string&, bool) override {
+    void Show(UiPanel, const std::string&, const std::string& text, Callback<> onAgree, Callback<>, const std::string&,
+              bool) override {
         question = text;
         agree = onAgree;
     }
@@ -81,7 +81,13 @@ TEST(Shop, PricesBeforeTheDiscount) {
         int price;
         float discount;
         int before;
-    } cases[] = {{75, 25, 100}, {75, 0, 75}, {75, 100, 75}, {75, 150, 75}, {2000000000, 99, 2000000000}, {10, 33, 14}};
+    } cases[] = {{75, 25, 100},
+                 {75, 0, 75},
+                 {75, 100, 75},
+                 {75, 150, 75},
+                 {2000000000, 99, 2000000000},
+                 {-2000000000, 99, -2000000000},
+                 {10, 33, 14}};
     for (auto& one : cases) {
         ShopOffer offer;
         offer.Price = one.price;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
+#include <limits>
 
 #include "core/Namespaces.h"
 #include "engine/base/Math.h"
@@ -38,6 +40,11 @@ namespace IntExtensions {
 
 inline int GetSing(int value) {
     return value >= 0 ? 1 : -1;
+}
+/// Stops at the ends of an int, for numbers from a server. Each of the two is an int or a product of two.
+inline int SaturatedSum(int64_t a, int64_t b) {
+    using Limits = std::numeric_limits<int>;
+    return static_cast<int>(std::clamp<int64_t>(a + b, Limits::min(), Limits::max()));
 }
 
 }  // namespace IntExtensions

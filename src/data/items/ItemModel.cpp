@@ -1,5 +1,6 @@
 #include "data/items/ItemModel.h"
 
+#include "core/extensions/NumberExtensions.h"
 #include "engine/keeping/Localization.h"
 
 namespace Corvane::Falvora::Model {
@@ -15,7 +16,7 @@ std::string ItemModel::Description() const {
 
 int ItemModel::CalculateUpgradesLevel() const {
     int sum = 0;
-    for (auto& [group, level] : _dynamicData->Upgrades) sum += level;
+    for (auto& [group, level] : _dynamicData->Upgrades) sum = IntExtensions::SaturatedSum(sum, level);
     return sum;
 }
 

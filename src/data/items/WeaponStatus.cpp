@@ -1,10 +1,12 @@
 #include "data/items/WeaponStatus.h"
 
+#include "core/extensions/NumberExtensions.h"
+
 namespace Corvane::Falvora::Model {
 
 void WeaponStatus::Reload() {
     if (Weapon->InfiniteAmmo()) {
-        AmmoInClip = std::min(Weapon->ClipSize(), AmmoInClip + Weapon->ReloadCount());
+        AmmoInClip = std::min(Weapon->ClipSize(), IntExtensions::SaturatedSum(AmmoInClip, Weapon->ReloadCount()));
     } else {
         TakeFromStorage(std::min(Weapon->ReloadCount(), Weapon->ClipSize() - AmmoInClip));
     }
@@ -19,9 +21,13 @@ void WeaponStatus::TotalReload() {
 }
 
 void WeaponStatus::TakeFromStorage(int count) {
-    count = std::min(count, AmmoInStorage);
+    count = std::max(std::min(count, AmmoInStorage), 0);
     AmmoInClip += count;
     AmmoInStorage -= count;
+}
+
+int WeaponStatus::TotalAmmo() const {
+    return IntExtensions::SaturatedSum(AmmoInClip, AmmoInStorage);
 }
 
 float WeaponStatus::ClipAmmoPercent() const {

@@ -16,7 +16,7 @@ public:
     /// Fills the clip as far as the storage allows.
     void TotalReload();
 
-    int TotalAmmo() const { return AmmoInClip + AmmoInStorage; }
+    int TotalAmmo() const;
     bool HaveAmmo() const { return Weapon->InfiniteAmmo() || TotalAmmo() > 0; }
     bool HaveAmmoInClip() const { return AmmoInClip > 0; }
     /// 1 for a full clip.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ServerUtcTime.h"
+#include "core/extensions/NumberExtensions.h"
 #include "core/settings/PlayerPreferences.h"
 #include "engine/base/Log.h"
 #include "engine/keeping/Localization.h"
@@ -78,7 +79,7 @@ bool PlayerProfile::HasPremium() const {
 int PlayerProfile::TotalPlayCount() const {
     int count = 0;
     for (BattleEvent event : {BattleEvent::StandartTeamDeathMatchWin, BattleEvent::StandartTeamDeathMatchLose}) {
-        if (const int* battles = Statistics().Find(event)) count += *battles;
+        if (const int* battles = Statistics().Find(event)) count = IntExtensions::SaturatedSum(count, *battles);
     }
     return count;
 }
@@ -120,7 +121,7 @@ int PlayerProfile::UpgradePointsCount(int typeId) const {
 }
 
 void PlayerProfile::UpgradeSuccess(int pointsId, int pointsCount) {
-    if (int* count = _upgradePoints.Find(pointsId)) *count -= pointsCount;
+    if (int* count = _upgradePoints.Find(pointsId)) *count = IntExtensions::SaturatedSum(*count, -int64_t{pointsCount});
 }
 
 bool PlayerProfile::CheckDaily() const {
@@ -141,8 +142,8 @@ void PlayerProfile::OnUserProfileUpdated(const std::shared_ptr<ProfileUpdatedDat
     SortItems();
     UpdateModels();
     for (auto& points : _data->UpgradePoints) _upgradePoints[points.GroupID] = points.Count;
-    LoadSelectedKit();
     _analytics.UpdateGlobalData(*this);
+    LoadSelectedKit();
     OnUpdated();
 }
 

@@ -1,9 +1,11 @@
 #include "data/quests/Quest.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 #include "core/ServerUtcTime.h"
+#include "core/extensions/NumberExtensions.h"
 #include "engine/base/EnumNames.h"
 
 namespace Corvane::Falvora::Model {
@@ -62,7 +64,8 @@ void Quest::SetTasks(TaskList tasks) {
 }
 
 int64_t Quest::SecondsToResetRealtime() const {
-    return SecondsToReset + _creationTimestamp - ServerUtcTime::Seconds();
+    constexpr int64_t Never = std::numeric_limits<int64_t>::max() / 2;  // leaves room for any time that has passed
+    return std::clamp(SecondsToReset, -Never, Never) + _creationTimestamp - ServerUtcTime::Seconds();
 }
 
 bool Quest::HasReward() const {
@@ -72,7 +75,7 @@ bool Quest::HasReward() const {
 int Quest::QuestProgress() const {
     int progress = 0;
     for (auto& task : _questTasks) {
-        if (task->Status == TaskStatus::RewardReceived) progress += task->Score;
+        if (task->Status == TaskStatus::RewardReceived) progress = IntExtensions::SaturatedSum(progress, task->Score);
     }
     return progress;
 }

@@ -1,5 +1,6 @@
 #include "data/rooms/BattleProfile.h"
 
+#include "core/extensions/NumberExtensions.h"
 #include "data/tables/TablesManager.h"
 #include "engine/base/Log.h"
 
@@ -97,14 +98,23 @@ int BattleProfile::PlanesKillCount() const {
     int count = GetEventsCount(BattleEvent::Kill);
     for (auto streak : {BattleEvent::KillStreak2, BattleEvent::KillStreak3, BattleEvent::KillStreak4,
                         BattleEvent::KillStreak5, BattleEvent::KillStreak6}) {
-        count += GetEventsCount(streak);
+        count = IntExtensions::SaturatedSum(count, GetEventsCount(streak));
     }
     return count;
+}
+
+int BattleProfile::KillCount() const {
+    return IntExtensions::SaturatedSum(PlanesKillCount(), int64_t{MothershipKillCount()} + AirDefenceKillCount());
 }
 
 const RewardList& BattleProfile::Rewards() const {
     static const RewardList none;
     return _battleResult ? _battleResult->Rewards : none;
+}
+
+void BattleProfile::UpdateStatistics(const BattleEventData& eventData) {
+    int& count = _rawData->Statistics[eventData.EventId];
+    count = IntExtensions::SaturatedSum(count, 1);
 }
 
 void BattleProfile::SetResults(std::shared_ptr<UserBattleResult> result) {

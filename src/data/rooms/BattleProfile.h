@@ -33,14 +33,14 @@ public:
     int PlanesKillCount() const;
     int MothershipKillCount() const { return GetEventsCount(BattleEvent::MothershipKill); }
     int AirDefenceKillCount() const { return GetEventsCount(BattleEvent::AirDefenceKill); }
-    int KillCount() const { return PlanesKillCount() + MothershipKillCount() + AirDefenceKillCount(); }
+    int KillCount() const;
     int DeathCount() const { return GetEventsCount(BattleEvent::Death); }
     int AssistCount() const { return GetEventsCount(BattleEvent::Assist); }
     /// None before the battle's result is known.
     const RewardList& Rewards() const;
 
     /// The event counts once more for him.
-    void UpdateStatistics(const BattleEventData& eventData) { _rawData->Statistics[eventData.EventId]++; }
+    void UpdateStatistics(const BattleEventData& eventData);
     void SetResults(std::shared_ptr<UserBattleResult> result);
 
     const ItemList<Aircraft>& Aircrafts() const { return *_aircrafts; }

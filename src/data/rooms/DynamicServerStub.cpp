@@ -1,6 +1,7 @@
 #include "data/rooms/DynamicServerStub.h"
 
 #include "core/ServerUtcTime.h"
+#include "core/extensions/NumberExtensions.h"
 #include "data/items/ItemSlotIds.h"
 #include "engine/base/Log.h"
 
@@ -53,7 +54,7 @@ std::vector<std::shared_ptr<RoomUserData>> DynamicServerStub::GetOfflinePlayerRo
     for (int i = 1; i <= settings.BotsCount; i++) {
         auto bot = std::make_shared<RoomUserData>(*player);
         bot->Name = "Bot " + std::to_string(i);
-        bot->Id = player->Id + i;
+        bot->Id = static_cast<int>(int64_t{player->Id} + i);  // after the highest id come the lowest
         bot->IsBot = true;
         bot->Team = i % 2 ? opposingTeam : playerTeam;
         users.push_back(bot);
@@ -164,7 +165,7 @@ std::shared_ptr<BattleResult> DynamicServerStub::GetRoundResult(const ProfileLis
     int winner = -1;
     for (auto& profile : allProfiles) {
         int& total = totals[profile->Team()];
-        total += getResultFunction(*profile);
+        total = IntExtensions::SaturatedSum(total, getResultFunction(*profile));
         if (total > best) {
             best = total;
             winner = profile->Team();

@@ -4,6 +4,7 @@
 
 #include "core/ServerUtcTime.h"
 #include "core/extensions/ListExtensions.h"
+#include "core/extensions/NumberExtensions.h"
 #include "data/rooms/DynamicServerStub.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -360,7 +361,9 @@ int RoomManager::GetPlayerScore(const BattleProfile& player) const {
     const GameModeSettings* mode = FindModeSettings();
     if (!mode) return 0;
     int score = 0;
-    for (auto& event : mode->BattleEvents) score += player.GetEventsCount(event.BattleEvent) * event.Score;
+    for (auto& event : mode->BattleEvents) {
+        score = IntExtensions::SaturatedSum(score, int64_t{player.GetEventsCount(event.BattleEvent)} * event.Score);
+    }
     return score;
 }
 
@@ -392,8 +395,9 @@ int RoomManager::RemainingSeconds() const {
         case RoomState::Wait:
             return _roomData->MaxRoundTime;
         case RoomState::Running: {
-            int64_t left = _roomData->FinishTimestamp - ServerUtcTime::Seconds();
-            return static_cast<int>(std::max<int64_t>(std::min<int64_t>(left, _roomData->MaxRoundTime), 0));
+            int64_t now = ServerUtcTime::Seconds();
+            int64_t finish = std::min(_roomData->FinishTimestamp, now + _roomData->MaxRoundTime);
+            return finish > now ? static_cast<int>(finish - now) : 0;
         }
         case RoomState::Reset:
         case RoomState::Unknown:

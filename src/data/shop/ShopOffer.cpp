@@ -13,7 +13,7 @@ namespace Corvane::Falvora::Model {
 int ShopOffer::PriceWithoutDiscount() const {
     if (!(Discount < 100)) return Price;
     float price = static_cast<float>(Price) * 100 / (100 - Discount);
-    return price < 2147483648.0f ? static_cast<int>(price) : Price;
+    return std::abs(price) < 2147483648.0f ? static_cast<int>(price) : Price;
 }
 
 DateTime SpecialOffer::ExpirationDate() const {

@@ -1,5 +1,6 @@
 #include "services/analytics/EventAnalyticsPartner.h"
 
+#include "core/extensions/NumberExtensions.h"
 #include "core/settings/PlayerPreferences.h"
 #include "data/rewards/ChestRecords.h"
 #include "engine/base/EnumNames.h"
@@ -303,7 +304,7 @@ void EventAnalyticsPartner::AddGlobalParameters(AnalyticsValues& values) const {
 
 void EventAnalyticsPartner::ChangeBalance(int& balance, int value, const char* attribute) {
     if (!_playerId) return;
-    balance += value;
+    balance = IntExtensions::SaturatedSum(balance, value);
     _sdk.ReportUser({{attribute, double(balance)}});
 }
 

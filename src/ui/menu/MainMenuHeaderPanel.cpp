@@ -76,7 +76,7 @@ void MainMenuHeaderPanel::UpdateLayout() {
 void MainMenuHeaderPanel::UpdateTexts() {
     _playerName->SetText(_playerProfile->Name());
     _playerLevel->SetText(std::to_string(_playerProfile->Level()));
-    _playerLevelNext->SetText(std::to_string(_playerProfile->Level() + 1));
+    _playerLevelNext->SetText(std::to_string(int64_t{_playerProfile->Level()} + 1));
 }
 
 float MainMenuHeaderPanel::PlayerLevelFillValue() const {
