@@ -18,7 +18,9 @@ StaticItemsData::StaticItemsData(const Json& data) {
     for (const Json& item : JsonMapping::NeedArray(data["items"])) AddItem(item);
     for (const Json& points : JsonMapping::NeedArray(data["upgrade_points"])) {
         Log::Information(points.ToString());
-        UpgradePoints.push_back(JsonMappingExtension::Deserialize<std::shared_ptr<Model::UpgradePoints>>(points));
+        auto kind = JsonMappingExtension::Deserialize<std::shared_ptr<Model::UpgradePoints>>(points);
+        if (!kind) throw ArgumentError("A kind of upgrade points is empty");
+        UpgradePoints.push_back(std::move(kind));
     }
 }
 

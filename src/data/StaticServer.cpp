@@ -19,7 +19,7 @@ public:
         if (!_keys.insert(key).second) throw ArgumentError(_what + " " + std::to_string(key) + " is there twice");
     }
     template <class List, class Record>
-    void AddAll(const List& list, int Record::*key) {
+    void AddAll(const List& list, int Record::* key) {
         for (auto& entry : list) Add((*entry).*key);
     }
 
@@ -100,7 +100,7 @@ void StaticServer::OnItems(const Json& data) {
 }
 
 void StaticServer::OnShop(const Json& data) {
-    _shop = JsonMappingExtension::Deserialize<StaticShopOffersData>(data);
+    _shop = *ReadStaticAnswer<StaticShopOffersData>(data);
     _staticServerLoadingState = StaticServerLoadingState::LoadingInAppOffers;
     Request(std::string(INAPP_GOOGLE_URL), &StaticServer::OnInAppOffers);
 }
