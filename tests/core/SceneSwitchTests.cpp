@@ -124,6 +124,17 @@ TEST_F(SceneSwitch, ASecondRootSceneKeepsTheFirstRoot) {
     EXPECT_EQ(world.scenes->Active().context->Parent(), main);
 }
 
+TEST_F(GameTest, ScenesOpenedWithoutTheRootSaySoAndDoNoHarm) {
+    LogCapture log;
+    for (const char* scene : {"Scenes/MainMenu", "Loader"}) {
+        Open(scene);
+        world.Frames(3);
+    }
+    EXPECT_TRUE(log.Has(LogLevel::Error, "MENU needs the root context"));
+    Open("Initial");
+    EXPECT_NE(world.rootContext, nullptr);
+}
+
 TEST_F(SceneSwitch, EveryRegisteredServiceCanBeMade) {
     world.rootContext->ResolveAll();
     Open("Scenes/MainMenu");

@@ -227,13 +227,11 @@ void World::InjectTree(SceneObject& object, bool initiatorsOnly) {
 }
 
 void World::InjectOne(Component& component) {
-    if (std::exchange(component._isInjected, true) || component._type->injections.empty()) return;
+    if (component._isInjected) return;
     Scene* scene = component._object->_scene;
     Context* context = scene && scene->context ? scene->context : rootContext;
-    if (!context) {
-        Log::Error(component.Name() + " asks for services, but there is no context yet");
-        return;
-    }
+    if (!context && !component._type->injections.empty()) return;
+    component._isInjected = true;
     for (auto inject : component._type->injections) {
         try {
             inject(component, *context);
@@ -259,6 +257,9 @@ void World::ActivateTree(SceneObject& object, bool isParentActive) {
 
 void World::ActivateOne(Component& component) {
     if (component.IsDestroyed()) return;
+    InjectOne(component);
+    if (!component._isInjected)  // it would reach for them in its callbacks, so it gets none
+        return Log::Error(component.Name() + " asks for services, but there is no context yet");
     if (!std::exchange(component._isCreated, true)) {
         Call(component, &Component::OnCreate);
         List(component);
