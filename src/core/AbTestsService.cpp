@@ -4,7 +4,9 @@
 
 namespace Corvane::Falvora {
 
-AbTestsService::AbTestsService(PlayerProfile& player) : _player(player) {
+void AbTestsService::Init(ITutorialProgress* tutorial) {
+    _tutorial = tutorial;
+    // Only now, behind the tutorial: it must have heard of a profile before it is asked about it.
     _player.OnUpdated.Subscribe(this, &AbTestsService::PlayerOnUpdated);
 }
 

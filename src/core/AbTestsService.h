@@ -11,8 +11,8 @@ public:
     static constexpr const char* CONTROL_TYPE_EXPERIMENT = "control_types";
     static constexpr const char* ARCADE_TYPE_EXPERIMENT = "arcade_control_type";
 
-    explicit AbTestsService(PlayerProfile& player);
-    void Init(ITutorialProgress* tutorial) { _tutorial = tutorial; }
+    explicit AbTestsService(PlayerProfile& player) : _player(player) {}
+    void Init(ITutorialProgress* tutorial);
     void Dispose();
 
     /// His aircraft flies itself a little more than the controls say.

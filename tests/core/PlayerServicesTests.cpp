@@ -87,6 +87,18 @@ TEST_F(PlayerServicesTest, ExperimentsChooseTheControlsOfWhoIsLearning) {
     EXPECT_TRUE(tests.UseSuperCasualControls());
 }
 
+TEST_F(PlayerServicesTest, WhoHasLearntToFlyKeepsHisControls) {
+    // In the order of the context: the tutorial is made for `Init`, and learns from the profile how far the player is.
+    AbTestsService tests(profile);
+    TutorialStandIn tutorial;
+    profile.OnUpdated.Subscribe(&tests, [&] { tutorial.isCompleted = true; });
+    tests.Init(&tutorial);
+
+    profile.Initialize();
+    Say("UpdateProfile", ProfileMessage({{"tutorial_step", 9}, {"experiments", Experiments("control_types", "A")}}));
+    EXPECT_EQ(ControlSettings::GetSettingValue(ControlSettingType::ControlType), 0);
+}
+
 TEST_F(PlayerServicesTest, AVictorIsAskedForStarsEveryThreeDaysUntilHeGivesThem) {
     EXPECT_FALSE(RateUsUtility::ShouldShowRateUs(profile)) << "he has won nothing";
     SignIn();
