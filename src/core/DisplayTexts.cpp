@@ -2,10 +2,12 @@
 
 #include <cmath>
 
+#include "data/items/ItemModel.h"
 #include "engine/base/Crypto.h"
 #include "engine/base/Text.h"
 #include "engine/keeping/Localization.h"
 #include "engine/scene/World.h"
+#include "ui/menu/ParameterIdMethods.h"
 
 namespace Corvane::Falvora::Utilities {
 
@@ -13,8 +15,9 @@ static bool IsFractionalStat(float value) {
     return value != std::trunc(value);
 }
 
-std::string Utility::GetWeaponStatString(float currentValue, float compareValue, std::string_view numberFormat) {
+std::string Utility::GetWeaponStatString(float currentValue, float compareValue, ParameterId parameterType) {
     constexpr float SmallestDifference = 0.01f;
+    std::string numberFormat = ParameterIdMethods::GetFormat(parameterType);
     std::string text = FormatNumber(currentValue, IsFractionalStat(currentValue) ? numberFormat : "f0");
     float difference = compareValue - currentValue;
     if (compareValue <= SmallestDifference || std::abs(difference) <= SmallestDifference) return text;
@@ -25,7 +28,8 @@ std::string Utility::GetWeaponStatString(float currentValue, float compareValue,
     return text + FormatNumber(std::abs(difference), isWhole ? "f0" : numberFormat) + "</color>";
 }
 
-std::string Utility::GetUpgradeLevelString(int upgradeLevel) {
+std::string Utility::GetUpgradeLevelString(const ItemModel& item) {
+    int upgradeLevel = item.UpgradeLevel();
     return upgradeLevel > 0 ? std::to_string(upgradeLevel) : "-";
 }
 

@@ -5,16 +5,21 @@
 
 #include "core/Namespaces.h"
 #include "data/VessikRoomType.h"
+#include "data/definitions/ParameterId.h"
 #include "engine/base/DateTime.h"
+
+namespace Corvane::Falvora::Model {
+class ItemModel;
+}
 
 namespace Corvane::Falvora::Utilities::Utility {
 
 /// A statistic beside the one that it is compared with: "100 + <color=#1de9b6>20</color>" for 100 against 120, or
-/// the value alone if there is nothing to compare. `numberFormat` is the parameter's, such as "F1".
-std::string GetWeaponStatString(float currentValue, float compareValue, std::string_view numberFormat);
+/// the value alone if there is nothing to compare.
+std::string GetWeaponStatString(float currentValue, float compareValue, ParameterId parameterType);
 
 /// "-" where nothing is upgraded yet.
-std::string GetUpgradeLevelString(int upgradeLevel);
+std::string GetUpgradeLevelString(const ItemModel& item);
 
 /// What a player has to do in this mode.
 std::string GetMissionObjectiveTermFor(VessikRoomType roomType);

@@ -77,15 +77,14 @@ TEST(CustomLogger, LinesCarryTimeAndClass) {
 TEST(DisplayTexts, CompareWeaponStatistics) {
     struct {
         float current, compared;
-        const char* format;
+        ParameterId parameter;
         const char* text;
-    } cases[] = {{100, 120, "F0", "100 + <color=#1de9b6>20</color>"},
-                 {120, 100, "F1", "120 - <color=#ff7373>20.0</color>"},
-                 {1.5f, 1.5f, "F2", "1.50"},
-                 {1.5f, 0, "F1", "1.5"},
-                 {1.5f, 1.75f, "F2", "1.50 + <color=#1de9b6>0.25</color>"}};
-    for (auto& c : cases) EXPECT_EQ(Utility::GetWeaponStatString(c.current, c.compared, c.format), c.text);
-    EXPECT_EQ(Utility::GetUpgradeLevelString(0) + Utility::GetUpgradeLevelString(3), "-3");
+    } cases[] = {{100, 120, ParameterId::Dps, "100 + <color=#1de9b6>20</color>"},
+                 {120, 100, ParameterId::Fuel, "120 - <color=#ff7373>20.0</color>"},
+                 {1.5f, 1.5f, ParameterId::FireDelay, "1.50"},
+                 {1.5f, 0, ParameterId::Fuel, "1.5"},
+                 {1.5f, 1.75f, ParameterId::FireDelay, "1.50 + <color=#1de9b6>0.25</color>"}};
+    for (auto& c : cases) EXPECT_EQ(Utility::GetWeaponStatString(c.current, c.compared, c.parameter), c.text);
 }
 
 TEST(DisplayTexts, GuestsAreNamedByDeviceAndTime) {

@@ -57,6 +57,13 @@ TEST_F(SceneHelpers, ListsAreFilledFromATemplate) {
     EXPECT_THROW(SetElementList(1, &list, static_cast<SceneObject*>(nullptr)), ArgumentError);
     DestroyElement(list);
     EXPECT_EQ(list.ChildCount(), 4);
+
+    SceneObject& first = list.Child(0);
+    for (int count : {0, 6, 2}) {
+        SetListElementCount(count, &list, &first);
+        EXPECT_EQ(list.ChildCount(), std::max(count, 1));
+        EXPECT_EQ(first.IsActive(), count > 0);
+    }
 }
 
 TEST_F(SceneHelpers, ObjectsAreFoundByName) {
@@ -70,6 +77,12 @@ TEST_F(SceneHelpers, ObjectsAreFoundByName) {
     EXPECT_EQ(FindDeepChild(plane, "Plane"), &plane);
     EXPECT_EQ(&GetChildForced(plane, "Wing"), plane.FindChild("Wing"));
     EXPECT_EQ(GetChildForced(plane, "Tail").Parent(), &plane);
+}
+
+TEST_F(SceneHelpers, PathsLeadIntoTheProjectAndBack) {
+    std::string full = Utility::ProjectToAbsolutePath("assets\\Initial.xml");
+    EXPECT_TRUE(std::filesystem::exists(full)) << full;
+    EXPECT_EQ(Utility::AbsoluteToProjectPath(full), "assets/Initial.xml");
 }
 
 TEST_F(SceneHelpers, LayersAndTagsReachAllBelowButTheIgnored) {

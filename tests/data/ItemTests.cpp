@@ -1,3 +1,4 @@
+#include "core/DisplayTexts.h"
 #include "data/items/WeaponStatus.h"
 #include "engine/base/Random.h"
 #include "tests/data/TestItems.h"
@@ -96,6 +97,7 @@ TEST_F(ItemTest, ValuesFollowTheUpgradesAndClonesGoTheirOwnWay) {
     EXPECT_EQ(preview->Hitpoints(), 1300);
     preview->SetUpgradesTo(100);
     EXPECT_EQ(preview->UpgradeLevel(), 3);
+    EXPECT_EQ(Utility::GetUpgradeLevelString(*aircraft) + Utility::GetUpgradeLevelString(*preview), "-3");
     EXPECT_EQ(preview->GetMaxUpgradeLevel("BodyWork"), preview->GetMaxUpgradeLevel(0));
     EXPECT_EQ(aircraft->GetValueById(ParameterId::Undefined), 0);
     EXPECT_EQ(aircraft->GetValueById(ParameterId::MinDamage), 0);

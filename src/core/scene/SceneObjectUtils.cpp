@@ -1,5 +1,7 @@
 #include "core/scene/SceneObjectUtils.h"
 
+#include <algorithm>
+
 #include "core/scene/SceneUtility.h"
 #include "engine/base/Text.h"
 #include "engine/scene/World.h"
@@ -35,6 +37,16 @@ std::vector<SceneObject*> SetElementList(int count, SceneObject* container, cons
         layout.SetPadding(padding);
     }
     return elements;
+}
+
+void SetListElementCount(int count, SceneObject* container, SceneObject* elementTemplate) {
+    if (!container) throw ArgumentError("container");
+    if (!elementTemplate) throw ArgumentError("elementTemplate");
+    if (count > 0) elementTemplate->SetActive(true);
+    int children = std::max(count, 1);
+    while (container->ChildCount() < children) CreateElement(*container, *elementTemplate);
+    while (container->ChildCount() > children) DestroyElement(*container);
+    if (count == 0) elementTemplate->SetActive(false);
 }
 
 SceneObject& CreateElement(SceneObject& container, const SceneObject& elementTemplate) {

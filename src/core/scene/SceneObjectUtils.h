@@ -30,6 +30,9 @@ std::vector<T*> SetElementList(int count, SceneObject* container, const T* eleme
     return elements;
 }
 
+/// Leaves exactly so many children, copying the template or destroying the last ones. The template is meant to be the
+/// first of them: for a count of 0 it stays, inactive.
+void SetListElementCount(int count, SceneObject* container, SceneObject* elementTemplate);
 SceneObject& CreateElement(SceneObject& container, const SceneObject& elementTemplate);
 /// The last one.
 void DestroyElement(SceneObject& container);

@@ -1,10 +1,12 @@
 #include "core/scene/SceneUtility.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <limits>
 
 #include "engine/graphics/Camera.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Rect.h"
 
 namespace Corvane::Falvora::Utilities::Utility {
@@ -45,6 +47,24 @@ void SetFillerValue(Rect& filler, float value) {
 
 bool TimescaleNotZero() {
     return Time::Scale() > std::numeric_limits<float>::denorm_min();
+}
+
+std::string FixDirSeparator(std::string path) {
+    std::ranges::replace_if(
+        path, [](char c) { return c == '/' || c == '\\'; }, std::filesystem::path::preferred_separator);
+    return path;
+}
+
+static std::filesystem::path ProjectFolder() {
+    return (std::filesystem::absolute(World::Current().GetAssets().Folder()) / "..").lexically_normal();
+}
+
+std::string ProjectToAbsolutePath(const std::string& assetsPath) {
+    return (ProjectFolder() / FixDirSeparator(assetsPath)).string();
+}
+
+std::string AbsoluteToProjectPath(const std::string& absolutePath) {
+    return std::filesystem::path(FixDirSeparator(absolutePath)).lexically_proximate(ProjectFolder()).string();
 }
 
 }  // namespace Corvane::Falvora::Utilities::Utility

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/Namespaces.h"
+#include "core/extensions/DateTimeExtensions.h"
 #include "engine/scene/Layers.h"
 
 namespace Kite {
@@ -32,5 +33,13 @@ void SetFillerValue(Rect& filler, float value);
 
 /// The game isn't stopped.
 bool TimescaleNotZero();
+
+/// Slashes of both kinds become the system's own.
+std::string FixDirSeparator(std::string path);
+/// Between a full path and one that begins with the folder of the assets.
+std::string ProjectToAbsolutePath(const std::string& assetsPath);
+std::string AbsoluteToProjectPath(const std::string& absolutePath);
+
+using DateTimeExtensions::ToDateTime;
 
 }  // namespace Corvane::Falvora::Utilities::Utility
