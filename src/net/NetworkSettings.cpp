@@ -11,7 +11,7 @@ namespace Corvane::Falvora::Services {
 void NetworkSettings::Describe(Type<NetworkSettings>& type) {
     using Self = NetworkSettings;
     type.Fields<&Self::ProductionProxies, &Self::DevelopmentProxies>();
-    type.Fields<&Self::GatewayCertificate, &Self::ConnectTimeLimit>();
+    type.Fields<&Self::GatewayCertificate, &Self::ConnectTimeLimit, &Self::ProfileTimeLimit>();
 }
 
 static std::filesystem::path UserDataFolder() {

@@ -20,8 +20,9 @@ struct NetworkSettings {
     /// What the file holds; empty if it can't be read.
     std::string ReadGatewayCertificate() const;
 
-    /// For the game server, in seconds.
+    /// For the game server, in seconds: until it takes the connection, and until it answers the sign-in with a profile.
     float ConnectTimeLimit = 5;
+    float ProfileTimeLimit = 15;
 };
 
 }  // namespace Corvane::Falvora::Services

@@ -8,37 +8,42 @@ namespace Corvane::Falvora::Services {
 
 ServerReturnWatch::ServerReturnWatch(StaticServer& staticServer, DynamicServer& dynamicServer,
                                      AuthorizationService& authorization, OrlantAccess& access, CoreSettings& settings,
-                                     NetworkSettings& network, ICoroutineRunner& coroutineRunner)
-    : _dynamicServer(dynamicServer),
-      _access(access),
+                                     NetworkSettings& network, ICoroutineRunner& coroutineRunner,
+                                     StartProfileFixer& lastOfStart)
+    : _access(access),
       _settings(settings),
       _network(network),
-      _coroutineRunner(coroutineRunner) {
+      _coroutineRunner(coroutineRunner),
+      _lastOfStart(lastOfStart) {
     staticServer.OnOrlantError.Subscribe(this, &ServerReturnWatch::OnOrlantError);
     authorization.OnOrlantError.Subscribe(this, &ServerReturnWatch::OnOrlantError);
     dynamicServer.OnError.Subscribe(this, &ServerReturnWatch::OnVessikError);
 }
 
 void ServerReturnWatch::OnOrlantError(OrlantStatus status) {
-    if (status == OrlantStatus::HTTPS_ERROR) Begin();
+    if (status == OrlantStatus::HTTPS_ERROR || status == OrlantStatus::CLIENT_ERROR) Begin();
 }
 
 void ServerReturnWatch::OnVessikError(VessikError code, const std::string&) {
-    if (code == VessikError::ReadWriteError) Begin();
+    if (code == VessikError::ReadWriteError || code == VessikError::ConnectionError) Begin();
 }
 
 void ServerReturnWatch::Begin() {
-    bool hasStarted = _dynamicServer.Initialized();
-    if (hasStarted || std::exchange(_isWaiting, true)) return;
+    if (HasStarted() || std::exchange(_isWaiting, true)) return;
     _coroutineRunner.WaitRealtime(Interval, {this, &ServerReturnWatch::Ask});
 }
 
 void ServerReturnWatch::Ask() {
+    if (HasStarted()) return;
     auto askAgain = [this](const std::string&, OrlantStatus, const std::string&) {
         _coroutineRunner.WaitRealtime(Interval, {this, &ServerReturnWatch::Ask});
     };
-    _access.RetrieveRegionalServers({this, [] { LevelLoadingUtils::ReloadApplication(); }}, {this, askAgain},
+    _access.RetrieveRegionalServers({this, &ServerReturnWatch::OnServersAnswer}, {this, askAgain},
                                     ProxyGate::GetServerApiAddress(_network, _settings.Target, _settings.Version));
+}
+
+void ServerReturnWatch::OnServersAnswer() {
+    if (!HasStarted()) LevelLoadingUtils::ReloadApplication();
 }
 
 }  // namespace Corvane::Falvora::Services

@@ -1,32 +1,36 @@
 #pragma once
 
 #include "core/ICoroutineRunner.h"
+#include "core/StartProfileFixer.h"
 #include "data/StaticServer.h"
 #include "net/signin/AuthorizationService.h"
 
 namespace Corvane::Falvora::Services {
 
-/// Lets the game start by itself once the servers are there: when one of them can't be reached during the start, it
-/// asks for the address book every few seconds, and begins anew as soon as that answers.
+/// Lets the game start by itself once the servers are there: when one of them can't be reached or understood during
+/// the start, it asks for the address book every few seconds, and begins anew as soon as that answers.
 class ServerReturnWatch : public Tracked {
 public:
     static constexpr float Interval = 5;  // seconds
 
     ServerReturnWatch(StaticServer& staticServer, DynamicServer& dynamicServer, AuthorizationService& authorization,
                       OrlantAccess& access, CoreSettings& settings, NetworkSettings& network,
-                      ICoroutineRunner& coroutineRunner);
+                      ICoroutineRunner& coroutineRunner, StartProfileFixer& lastOfStart);
 
 private:
     void OnOrlantError(OrlantStatus status);
     void OnVessikError(VessikError code, const std::string& message);
     void Begin();
     void Ask();
+    void OnServersAnswer();
+    /// Once it has, nothing may throw the player back to the beginning.
+    bool HasStarted() const { return _lastOfStart.Initialized(); }
 
-    DynamicServer& _dynamicServer;
     OrlantAccess& _access;
     CoreSettings& _settings;
     NetworkSettings& _network;
     ICoroutineRunner& _coroutineRunner;
+    StartProfileFixer& _lastOfStart;
     bool _isWaiting = false;
 };
 

@@ -36,6 +36,7 @@ public:
         network->DevelopmentProxies = {"https://127.0.0.1:" + std::to_string(server.gateway) + "/"};
         network->GatewayCertificate = serverFolder / "gateway.crt";
         game.assets.Load<CoreSettings>("settings/CoreSettings")->Version = version;
+        game.platform.gameServices.mood = StandInMood::Friendly;
         game.world.scenes->Load("Initial");
         Frame();
         started = &Get<StaticServer>();
@@ -153,7 +154,8 @@ TEST_F(ClientSignIn, ASilentPlatformIsGivenUpForAGuest) {
     for (int i = 0; i < 190; ++i) run->Frame(0.1f);
     EXPECT_TRUE(run->popups.messages.empty());
     for (int i = 0; i < 20; ++i) run->Frame(0.1f);
-    ASSERT_EQ(run->popups.messages, std::vector<std::string>{"Error: Platform authorization timed out google-token"});
+    ASSERT_EQ(run->popups.messages, std::vector<std::string>{"Error: Signing in with Game Services didn't work, so you "
+                                                             "go on as a guest.\n(Platform authorization timed out)"});
     EXPECT_FALSE(run->IsRestarted());
     run->popups.agree();
     run->Frame();
@@ -196,7 +198,7 @@ TEST_F(ClientSignIn, AGuestLinksHisProfileWithAnAccount) {
     run->platform.gameServices.mood = StandInMood::Friendly;
     run->SignIn().AuthorizeAtLobby(AuthMethod::GooglePlay);
     ASSERT_TRUE(run->Frames([&] { return !run->popups.messages.empty(); }));
-    EXPECT_EQ(run->popups.messages[0], "Warning: A profile is linked with this account google-token");
+    EXPECT_EQ(run->popups.messages[0], "Warning: A profile is linked with this account Game Services");
     StartGame();
     run->Start();
     EXPECT_EQ(run->PlayerId(), id);

@@ -24,22 +24,30 @@ public:
         game.world.scenes->Load(scene);
         Frame();
     }
+    ~GameRun() { EXPECT_FALSE(log.Has(Kite::LogLevel::Warning, "No text for the term")) << "a raw term was shown"; }
 
     void Frame(float seconds = 0.02f) {
         clock->seconds += seconds;
         game.Frame();
     }
     /// False if it takes too long. Real sockets have time to do their work.
-    bool Frames(const std::function<bool()>& isTrue) {
+    bool Frames(const std::function<bool()>& isTrue, float seconds = 0.02f) {
         for (int i = 0; i < 5000; ++i) {
             if (isTrue()) return true;
-            Frame();
+            Frame(seconds);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
         return false;
     }
     bool ComesTo(UiPanel panel) {
         return Frames([&] { return Panels() && Panels()->CurrentState() == panel; });
+    }
+    /// The next message to the player; empty if none comes.
+    std::string Message() {
+        return Frames([&] { return Popups().AnyActivePopups(); }) ? Read("Message") : "";
+    }
+    void Wait(float seconds) {
+        for (int i = 0; i < int(seconds * 10); ++i) Frame(0.1f);
     }
     void PressBack() {
         game.input.KeyDown(Kite::Key::Escape);

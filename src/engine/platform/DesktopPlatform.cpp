@@ -103,7 +103,7 @@ void PlatformSettings::Product::Describe(Type<Product>& type) {
 
 void PlatformSettings::Describe(Type<PlatformSettings>& type) {
     type.Fields<&PlatformSettings::applicationId, &PlatformSettings::playerName, &PlatformSettings::currency,
-                &PlatformSettings::otherPrice>();
+                &PlatformSettings::otherPrice, &PlatformSettings::signIn>();
     type.Field<&PlatformSettings::products>("Product");
 }
 
@@ -325,6 +325,7 @@ void DesktopDevice::RequestPermission(const std::string& permission) {
 DesktopPlatform::DesktopPlatform(const PlatformSettings& settings) {
     if (sodium_init() < 0) Log::Error("The crypto library does not work");
     device.applicationId = settings.applicationId;
+    gameServices.mood = settings.signIn;
     gameServices.player = settings.playerName;
     gameServices.deviceId = device.UniqueId();
     store.settings = settings;

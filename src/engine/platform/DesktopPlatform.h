@@ -64,6 +64,7 @@ struct PlatformSettings {
     std::string currency = "USD";
     float otherPrice = 0;  // of products that aren't named; 0: the store doesn't know them
     std::vector<Product> products;
+    StandInMood signIn = StandInMood::Friendly;
     static void Describe(Type<PlatformSettings>& type);
 };
 

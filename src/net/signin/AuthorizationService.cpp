@@ -7,6 +7,7 @@
 #include "data/StaticGameConfig.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/keeping/Localization.h"
 #include "engine/keeping/Preferences.h"
 #include "engine/scene/World.h"
@@ -20,10 +21,16 @@ static void StoreAuthMethod(AuthMethod method) {
     World::Need<Preferences>().SetInt(PlayerPreferences::AUTHORIZATION_PLATFORM, int(method));
 }
 
+/// As the player knows it.
+static std::string TranslateService(AuthMethod method) {
+    return World::Need<Localization>().Translate(AuthPlatformUtils::GetName(method));
+}
+
 AuthorizationService::AuthorizationService(EventDispatcher& dispatcher, OrlantService& orlant, CoreSettings& settings,
                                            Services::Credentials& credentials, IStaticDataAccessor& staticData,
                                            DynamicServer& dynamicServer, IdleTimer& idleTimer,
-                                           IGameServices& gameServices, AnalyticsService& analytics)
+                                           IGameServices& gameServices, AnalyticsService& analytics,
+                                           NetworkSettings& network)
     : _dispatcher(dispatcher),
       _orlant(orlant),
       _settings(settings),
@@ -32,7 +39,8 @@ AuthorizationService::AuthorizationService(EventDispatcher& dispatcher, OrlantSe
       _dynamicServer(dynamicServer),
       _idleTimer(idleTimer),
       _gameServices(gameServices),
-      _analytics(analytics) {
+      _analytics(analytics),
+      _network(network) {
     _dynamicServer.OnUserProfileUpdated.Subscribe(this, &AuthorizationService::OnProfile);
     _dynamicServer.OnError.Subscribe(this, &AuthorizationService::OnServerError);
 }
@@ -102,7 +110,8 @@ void AuthorizationService::OnPlatformAnswer(const PlatformAuthorizationResult& r
             Log::Error("The platform's sign-in failed: " + result.Message);
             _analytics.LoadingError(AnalyticsLoadingStep::PLATFORM_AUTH_SUCCESS, "error: " + result.Message);
             StoreAuthMethod(AuthMethod::Guest);
-            return RestartAfter("Error", result.Message + " " + AuthPlatformUtils::GetName(_method));
+            return RestartAfter("Error", FormatText(World::Need<Localization>().Translate("SignInFailed"),
+                                                    TranslateService(_method), result.Message));
         case AuthResultType::Cancelled:
             _analytics.LoadingError(AnalyticsLoadingStep::PLATFORM_AUTH_SUCCESS, "cancelled");
             StoreAuthMethod(AuthMethod::Guest);
@@ -140,21 +149,40 @@ void AuthorizationService::OnOrlantAnswer(const std::string& cryptoKey, const st
 }
 
 void AuthorizationService::OnOrlantFailed(const std::string& address, OrlantStatus status, const std::string& message) {
+    StopWaitingForProfile();
     Log::Error("ORLANT ERROR! " + address + " " + EnumToText(status) + " " + message);
     OnOrlantError(status);
 }
 
 void AuthorizationService::HandOver(const std::string& cryptoKey, const std::string& authKey) {
+    _isWaitingForProfile = true;
+    _idleTimer.Start(_network.ProfileTimeLimit);
+    _idleTimer.OnIdleTimerOver.Subscribe(this, &AuthorizationService::OnProfileTimeOut);
     _dynamicServer.SetCryptoKey(cryptoKey);
     _dynamicServer.Authorize(authKey, true);
 }
 
+/// The game server is silent, or has sent a profile that can't be read. One that comes later is still welcome.
+void AuthorizationService::OnProfileTimeOut() {
+    StopWaitingForProfile();
+    Log::Error("The game server has not answered the sign-in with a profile");
+    OnOrlantError(OrlantStatus::CLIENT_ERROR);
+}
+
+void AuthorizationService::StopWaitingForProfile() {
+    if (!std::exchange(_isWaitingForProfile, false)) return;  // the timer may be running for a platform
+    _idleTimer.Stop();
+    _idleTimer.OnIdleTimerOver.Unsubscribe(this, &AuthorizationService::OnProfileTimeOut);
+}
+
 void AuthorizationService::OnProfile(const std::shared_ptr<ProfileUpdatedData>&) {
+    StopWaitingForProfile();
     std::string email = std::exchange(_email, {});
     if (!email.empty()) _dynamicServer.SendEmail({email});
 }
 
 void AuthorizationService::OnServerError(VessikError code, const std::string&) {
+    StopWaitingForProfile();  // the player is told of this error
     // With what the cache still holds, every start would fail for a day.
     if (code == VessikError::InvalidAuthorizationToken) AuthenticationCache::Drop();
 }
@@ -188,7 +216,7 @@ void AuthorizationService::OnLinked() {
     _isLinking = false;
     World::Need<Preferences>().Delete(GuestAuth::ID_KEY);
     RestartAfter("Congratulations",
-                 World::Need<Localization>().Translate("SuccessfullLinkAccount") + AuthPlatformUtils::GetName(_method));
+                 World::Need<Localization>().Translate("SuccessfullLinkAccount") + TranslateService(_method));
     _dispatcher.Dispatch(ProfileLinkedEvent{_method});
 }
 
@@ -197,8 +225,7 @@ void AuthorizationService::OnLinkFailed(const std::string&, OrlantStatus status,
     auto& texts = World::Need<Localization>();
     if (status == OrlantStatus::LINK_ACCOUNT_EXIST) {
         AuthenticationCache::Drop();
-        return RestartAfter("Warning",
-                            texts.Translate("AccountAlreadyExists") + " " + AuthPlatformUtils::GetName(_method));
+        return RestartAfter("Warning", texts.Translate("AccountAlreadyExists") + " " + TranslateService(_method));
     }
     SetUpPlatform(_previousMethod);
     StoreAuthMethod(_previousMethod);  // or the next start would find a stranger's empty profile

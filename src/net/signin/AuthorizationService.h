@@ -28,7 +28,7 @@ public:
     AuthorizationService(EventDispatcher& dispatcher, OrlantService& orlant, CoreSettings& settings,
                          Services::Credentials& credentials, IStaticDataAccessor& staticData,
                          DynamicServer& dynamicServer, IdleTimer& idleTimer, IGameServices& gameServices,
-                         AnalyticsService& analytics);
+                         AnalyticsService& analytics, NetworkSettings& network);
     void Init(IPopups* popups) { _popups = popups; }
     void Dispose();
 
@@ -45,7 +45,7 @@ public:
     /// Links the profile with the player's account on another platform; the application then starts anew.
     void AuthorizeAtLobby(AuthMethod method);
 
-    /// The gateway didn't take the sign-in, or couldn't be reached.
+    /// The gateway didn't take the sign-in or couldn't be reached, or its keys brought no profile in time.
     Event<OrlantStatus> OnOrlantError;
 
 private:
@@ -61,6 +61,8 @@ private:
     void OnOrlantAnswer(const std::string& cryptoKey, const std::string& authKey);
     void OnOrlantFailed(const std::string& address, OrlantStatus status, const std::string& message);
     void HandOver(const std::string& cryptoKey, const std::string& authKey);
+    void OnProfileTimeOut();
+    void StopWaitingForProfile();
     void OnProfile(const std::shared_ptr<ProfileUpdatedData>& profile);
     void OnServerError(VessikError code, const std::string& message);
 
@@ -79,12 +81,14 @@ private:
     IdleTimer& _idleTimer;
     IGameServices& _gameServices;
     AnalyticsService& _analytics;
+    NetworkSettings& _network;
     IPopups* _popups = nullptr;
 
     std::shared_ptr<AuthorizationPlatform> _platform;
     AuthorizationPlatform::AnswerHandler _answerHandler;  ///< of the attempt under way
     AuthMethod _method = AuthMethod::Guest;
     AuthMethod _previousMethod = AuthMethod::Guest;
+    bool _isWaitingForProfile = false;
     bool _isLinking = false;  ///< until the gateway has answered; pressing twice changes nothing
     std::string _email;  ///< until the game server knows it
 };
