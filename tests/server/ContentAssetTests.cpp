@@ -5,11 +5,8 @@
 #include "data/rewards/RatityMethods.h"
 #include "data/rewards/RewardTypeMethods.h"
 #include "data/rooms/BattleProfile.h"
-#include "engine/base/Log.h"
-#include "game/GameWorld.h"
-#include "net/NetworkSettings.h"
 #include "presentation/dolls/MothershipModel.h"
-#include "tests/server/LocalServer.h"
+#include "tests/server/GameRun.h"
 #include "ui/framework/ShopViewSettings.h"
 #include "ui/menu/QuestsMethods.h"
 
@@ -21,21 +18,12 @@ class ContentAssets : public Server::ServerTest {
 protected:
     void SetUp() override {
         Start();
-        auto network = game.assets.Load<NetworkSettings>("settings/Network");
-        network->DevelopmentProxies = {"https://127.0.0.1:" + std::to_string(Address().gateway) + "/"};
-        network->GatewayCertificate = folder / "gateway.crt";
-        game.world.scenes->Load("Initial");
-        game.Frame();
-        for (int i = 0; i < 10000 && !Get<UpgradePointsTable>().Initialized(); ++i) {
-            clock->seconds += 0.02;
-            game.Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        ASSERT_TRUE(Get<UpgradePointsTable>().Initialized());
+        run.emplace(folder, folder, Address().gateway);
+        ASSERT_TRUE(run->Frames([this] { return Get<UpgradePointsTable>().Initialized(); }));
     }
     template <class T>
     T& Get() {
-        return game.world.rootContext->Resolve<T>();
+        return run->Get<T>();
     }
 
     /// All values of that name in the server's files, for what it tells only when the time has come.
@@ -51,8 +39,8 @@ protected:
         return found;
     }
 
-    void ExpectFile(const std::string& path) { EXPECT_TRUE(game.assets.Has(path)) << path; }
-    void ExpectTerm(const std::string& term) { EXPECT_TRUE(game.texts.Find(term)) << term; }
+    void ExpectFile(const std::string& path) { EXPECT_TRUE(run->game.assets.Has(path)) << path; }
+    void ExpectTerm(const std::string& term) { EXPECT_TRUE(run->game.texts.Find(term)) << term; }
     static void ExpectPicture(const SpriteRef& picture, const std::string& of) {
         EXPECT_TRUE(picture && picture->name != ShopViewSettings::PLACEHOLDER_NAME) << "no picture of " << of;
     }
@@ -80,8 +68,7 @@ protected:
         }
     }
 
-    std::shared_ptr<ManualClock> clock = std::make_shared<ManualClock>();
-    GameWorld game{{.assets = KITE_SOURCE_DIR "/assets", .data = folder / "device", .clock = clock}};
+    std::optional<Server::GameRun> run;
 };
 
 TEST_F(ContentAssets, WhateverTheServerNamesHasItsModelPictureAndText) {

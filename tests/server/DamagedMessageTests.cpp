@@ -4,13 +4,9 @@
 #include "data/StaticServer.h"
 #include "data/rewards/UserSessionReward.h"
 #include "data/rooms/RoomManager.h"
-#include "engine/base/Log.h"
-#include "game/GameWorld.h"
 #include "services/quests/QuestService.h"
 #include "services/roulette/RouletteService.h"
-#include "tests/server/LocalServer.h"
-#include "ui/framework/UiStateManager.h"
-#include "ui/framework/UiStateManagersContainer.h"
+#include "tests/server/GameRun.h"
 
 namespace Corvane::Falvora {
 namespace {
@@ -156,34 +152,13 @@ protected:
 
     DamagedMessages() {
         Start();
-        auto network = game.assets.Load<NetworkSettings>("settings/Network");
-        network->DevelopmentProxies = {"https://127.0.0.1:" + std::to_string(Address().gateway) + "/"};
-        network->GatewayCertificate = folder / "gateway.crt";
-        game.input.Resize({1280, 720});
-        game.world.scenes->Load("Initial");
-        Frame();
+        run.emplace(folder, folder, Address().gateway);
     }
 
     template <class T>
     T& Get() {
-        return game.world.rootContext->Resolve<T>();
+        return run->Get<T>();
     }
-    void Frame() {
-        clock->seconds += 0.02;
-        game.Frame();
-    }
-    bool Frames(const std::function<bool()>& isTrue) {
-        for (int i = 0; i < 5000 && !isTrue(); ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return isTrue();
-    }
-    bool IsAtHub() {
-        UiStateManager* panels = Get<UiStateManagersContainer>().ActualStateManager();
-        return panels && panels->CurrentState() == UiPanel::MainMenu;
-    }
-
     void Say(const std::string& action, const Json& data) { Get<VessikAccess>().OnResponse(action, data); }
 
     void SayDamagedThenWhole(const Message& message) {
@@ -229,15 +204,14 @@ protected:
         }
     }
 
-    std::shared_ptr<ManualClock> clock = std::make_shared<ManualClock>();
-    GameWorld game{{.assets = KITE_SOURCE_DIR "/assets", .data = folder, .clock = clock, .window = nullptr}};
+    std::optional<Server::GameRun> run;
 };
 
 }  // namespace
 
 TEST_F(DamagedMessages, AreRefusedOrEnduredAndTheGameGoesOn) {
     Recording recording(Address());
-    ASSERT_TRUE(Frames([this] { return IsAtHub(); }));
+    ASSERT_TRUE(run->ComesTo(UiPanel::MainMenu));
     Get<QuestService>();  // these listen only once somebody has asked for them
     Get<RouletteService>();
     Get<ChestsApi>();
@@ -247,9 +221,9 @@ TEST_F(DamagedMessages, AreRefusedOrEnduredAndTheGameGoesOn) {
     for (const Message& message : recording.messages) SayDamagedThenWhole(message);
     EXPECT_EQ(profile.Name(), "Ada");
     Get<DynamicServer>().RefreshProfile();
-    EXPECT_TRUE(Frames([&] { return profile.Id() == ownId; })) << "the real server is still heard";
+    EXPECT_TRUE(run->Frames([&] { return profile.Id() == ownId; })) << "the real server is still heard";
     EXPECT_TRUE(profile.CheckReadyForBattle(false));
-    EXPECT_TRUE(IsAtHub());
+    EXPECT_EQ(run->Panels()->CurrentState(), UiPanel::MainMenu);
 
     Get<BattleSettings>().Online = true;
     SayDamagedThenWhole(recording.roomJoined);
