@@ -2,6 +2,8 @@
 
 // For the .cpp files of this folder only: no other header includes it, so that nobody else sees Bullet.
 
+#include <optional>
+
 #include <btBulletDynamicsCommon.h>
 
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
@@ -40,6 +42,23 @@ struct PhysicsInternals {
     static const btCollisionShape& ShapeOf(const PhysicsCollider& collider);
     static btTransform PoseOf(const PhysicsCollider& collider);
     static bool DoLayersMeet(const PhysicsCollider& a, const PhysicsCollider& b);
+};
+
+/// Of a box as wide as a sea, the piece around some place; any other shape whole. Against the whole box the numbers
+/// are too coarse to tell where and in which direction something touches it.
+class NearPiece {
+public:
+    /// The place lies between `lowest` and `highest`, in the world.
+    NearPiece(const btCollisionShape& whole, const btTransform& pose, const btVector3& lowest,
+              const btVector3& highest);
+
+    const btCollisionShape* Shape() const { return _piece ? &*_piece : &_whole; }
+    const btTransform& Pose() const { return _pose; }
+
+private:
+    const btCollisionShape& _whole;
+    std::optional<btBoxShape> _piece;
+    btTransform _pose;
 };
 
 /// Decides which objects may come together at all.

@@ -198,11 +198,15 @@ namespace {
 SweepHit CastPart(const PhysicsCollider& part, const btVector3& from, const btVector3& to,
                   const btCollisionObject& object, const PhysicsCollider& other) {
     const btMatrix3x3 turn = PhysicsInternals::PoseOf(part).getBasis();
+    const auto& shape = static_cast<const btConvexShape&>(PhysicsInternals::ShapeOf(part));
+    btVector3 lowest, highest;
+    shape.getAabb(btTransform(turn, from), lowest, highest);
+    const btVector3 reach = (to - from).absolute();
+    const NearPiece piece(PhysicsInternals::ShapeOf(other), PhysicsInternals::PoseOf(other), lowest - reach,
+                          highest + reach);
     SweepHit hit;
-    btCollisionWorld::objectQuerySingle(static_cast<const btConvexShape*>(&PhysicsInternals::ShapeOf(part)),
-                                        btTransform(turn, from), btTransform(turn, to),
-                                        const_cast<btCollisionObject*>(&object), &PhysicsInternals::ShapeOf(other),
-                                        PhysicsInternals::PoseOf(other), hit, 0);
+    btCollisionWorld::objectQuerySingle(&shape, btTransform(turn, from), btTransform(turn, to),
+                                        const_cast<btCollisionObject*>(&object), piece.Shape(), piece.Pose(), hit, 0);
     return hit;
 }
 

@@ -25,6 +25,7 @@ bool MayPartsMeet(const btCollisionShape* a, const btCollisionShape* b) {
 
 /// Bullet pushes a body out of a triangle on the side where its middle is, so a wreck that tumbles deep into the land
 /// would be pushed through it. Land always lifts, by as much as the body's lowest point lies below.
+/// Nor does a body that grazes it catch on the seam between two triangles as on a wall.
 bool LiftOutOfLand(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
                    const btCollisionObjectWrapper* b, int, int) {
     const bool isLandFirst = a->getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE;
@@ -38,7 +39,8 @@ bool LiftOutOfLand(btManifoldPoint& point, const btCollisionObjectWrapper* a, in
     if (up.y() < 0) up = -up;
     up = land.getWorldTransform().getBasis() * up;
     const btVector3 push = isLandFirst ? -point.m_normalWorldOnB : point.m_normalWorldOnB;
-    if (push.dot(up) > 0) return false;
+    point.m_normalWorldOnB = isLandFirst ? -up : up;
+    if (push.dot(up) > 0) return true;
 
     const btTransform& pose = part.getWorldTransform();
     const auto& form = *static_cast<const btConvexShape*>(part.getCollisionShape());
@@ -49,17 +51,53 @@ bool LiftOutOfLand(btManifoldPoint& point, const btCollisionObjectWrapper* a, in
     point.m_positionWorldOnB = isLandFirst ? lowest : surface;
     point.m_localPointA = a->getCollisionObject()->getWorldTransform().invXform(point.m_positionWorldOnA);
     point.m_localPointB = b->getCollisionObject()->getWorldTransform().invXform(point.m_positionWorldOnB);
-    point.m_normalWorldOnB = isLandFirst ? -up : up;
     point.m_distance1 = (lowest - surface).dot(up);
     return true;
 }
 
+/// Finds where two objects touch that have come near, each as far as it is near the other.
+void FindContactPoints(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
+    const btBroadphaseProxy &a = *pair.m_pProxy0, &b = *pair.m_pProxy1;
+    const auto *first = static_cast<const btCollisionObject*>(a.m_clientObject),
+               *second = static_cast<const btCollisionObject*>(b.m_clientObject);
+    if (!dispatcher.needsCollision(first, second)) return;
+
+    const NearPiece ofFirst(*first->getCollisionShape(), first->getWorldTransform(), b.m_aabbMin, b.m_aabbMax);
+    const NearPiece ofSecond(*second->getCollisionShape(), second->getWorldTransform(), a.m_aabbMin, a.m_aabbMax);
+    const btCollisionObjectWrapper one(nullptr, ofFirst.Shape(), first, ofFirst.Pose(), -1, -1);
+    const btCollisionObjectWrapper other(nullptr, ofSecond.Shape(), second, ofSecond.Pose(), -1, -1);
+    if (!pair.m_algorithm)
+        pair.m_algorithm = dispatcher.findAlgorithm(&one, &other, nullptr, BT_CONTACT_POINT_ALGORITHMS);
+    btManifoldResult points(&one, &other);
+    pair.m_algorithm->processCollision(&one, &other, info, &points);
+}
+
 }  // namespace
+
+NearPiece::NearPiece(const btCollisionShape& whole, const btTransform& pose, const btVector3& lowest,
+                     const btVector3& highest)
+    : _whole(whole), _pose(pose) {
+    constexpr float WidestWhole = 500;  // m from its middle
+    constexpr float Around = 20;        // m, so that nothing touches where it was cut
+    if (whole.getShapeType() != BOX_SHAPE_PROXYTYPE) return;
+    const btVector3 half = static_cast<const btBoxShape&>(whole).getHalfExtentsWithMargin();
+    if (half[half.maxAxis()] <= WidestWhole) return;
+
+    btVector3 from, to;
+    btTransformAabb(lowest, highest, Around, pose.inverse(), from, to);
+    from.setMax(-half);
+    to.setMin(half);
+    const btVector3 size = to - from;
+    if (size[size.minAxis()] <= 0) return;  // it is far from there
+    _piece.emplace(size / 2).setUserPointer(whole.getUserPointer());
+    _pose.setOrigin(pose * ((from + to) / 2));
+}
 
 PhysicsWorld::Engine::Engine() {
     dynamics.setGravity({0, 0, 0});  // bodies see to their forces themselves
     dynamics.setForceUpdateAllAabbs(false);
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&filter);
+    dispatcher.setNearCallback(FindContactPoints);
     gContactAddedCallback = LiftOutOfLand;
     gCompoundChildShapePairCallback = MayPartsMeet;
     gCompoundCompoundChildShapePairCallback = MayPartsMeet;

@@ -169,6 +169,28 @@ TEST_F(PhysicsWorlds, ACrashIsToldOnceWithMassTimesSpeed) {
     EXPECT_EQ(contacts, 1);
 }
 
+TEST_F(PhysicsWorlds, ABoxAsWideAsTheSeaPushesStraightUp) {
+    Add(CollisionShape::Box({60000, 100, 60000}), {0, -50, 0});
+    const auto dart = CollisionShape::Hull({{0, 0, 7}, {5, 0, -4}, {-5, 0, -4}, {0, -1, 1}, {0, 2, -5}});
+    for (int i = 0; i < 40; i++) {
+        const float n = static_cast<float>(i);
+        const Quaternion course = FromEulerDegrees(3 + n, 37 * n, 0);
+        PhysicsBody& body = AddBody({311 * n - 6000, 8 + n / 3, -217 * n}, course * Axis::Forward * 200.0f);
+        body.SetRotation(course);
+        const PhysicsCollider& hull = Add(dart, ZeroVector, &body);
+        body.SetContinuous(true);
+        const Vector3 expected(0, -body.Velocity().y, 0);
+        Vector3 impulse(0);
+        for (int step = 0; step < 100 && world.Contacts().empty(); step++) world.Step(StepTime);
+        for (const PhysicsContact& contact : world.Contacts()) {
+            if (contact.self == &hull) impulse = contact.impulse;
+        }
+        EXPECT_LT(Distance(impulse, expected), 1) << i;
+        body.SetEnabled(false);
+        world.Step(StepTime);
+    }
+}
+
 TEST_F(PhysicsWorlds, FastBodiesDontPassThroughThinWalls) {
     Add(CollisionShape::Box({100, 100, 0.1f}), {0, 0, 100});
     for (float speed : {60.0f, 300.0f, 900.0f}) {
