@@ -41,6 +41,7 @@ void PhysicalAircraft::Launch() {
     _previousAirPosition = _rigidbody->Position();
     _previousVelocity = _rigidbody->Rotation() * Axis::Forward * _initialVelocity;
     _rigidbody->SetVelocity(_previousVelocity);
+    _isJustPlaced = true;
 }
 
 void PhysicalAircraft::SetInitialVelocity(float speed) {
@@ -102,11 +103,17 @@ Vector3 PhysicalAircraft::GetCenterOfMass() {
     return center;
 }
 
+void PhysicalAircraft::SetPreviousAirPosition(const Vector3& position) {
+    _previousAirPosition = position;
+    _isJustPlaced = false;
+}
+
 void PhysicalAircraft::SetForcedPosition(const Vector3& newPosition, const Vector3& alignment, float speed) {
     _rotation = LookRotation(alignment);
     _inverseRotation = Inverse(_rotation);
     _previousVelocity = alignment * speed;
     _previousAirPosition = newPosition;
+    _isJustPlaced = true;
     if (!_rigidbody) return;
     _rigidbody->SetPosition(newPosition);
     _rigidbody->SetRotation(_rotation);
@@ -140,10 +147,11 @@ void PhysicalAircraft::UpdateAirData() {
     const Vector3 velocity = _rigidbody->Velocity();
 
     // From the way that it has really gone, which teleports must not be taken for.
-    const Vector3 airSpeed = (_previousAirPosition - position) / Time::FixedStep;
+    const Vector3 airSpeed = _isJustPlaced ? -velocity : (_previousAirPosition - position) / Time::FixedStep;
     const Vector3 local = _inverseRotation * airSpeed;
     const float speed = Length(local);
     _previousAirPosition = position;
+    _isJustPlaced = false;
 
     const float angleOfAttack = speed > SlowestWithDirection ? std::atan2(local.y, -local.z) : 0;
     float sideslip = std::atan2(local.x, speed * std::cos(angleOfAttack));

@@ -39,7 +39,7 @@ public:
     const Aldrix::Forces& Forces() const override { return _forces; }
     const PhysicsModification& Modification() const override { return _modification; }
 
-    void SetPreviousAirPosition(const Vector3& position) override { _previousAirPosition = position; }
+    void SetPreviousAirPosition(const Vector3& position) override;
     void SetRigidbody(RigidBody& rigidbody) override;
     void SetModification(const PhysicsModification& modification) override;
 
@@ -117,6 +117,7 @@ private:
 
     Vector3 _previousAirPosition{0};
     Vector3 _previousVelocity{0};
+    bool _isJustPlaced = false;  // it hasn't gone any way yet that would tell its speed
     Quaternion _rotation = NoRotation, _inverseRotation = NoRotation;  // as the step began
     float _radioAltitudeProbeTime = -ALTITUDE_PROBE_TIME;
     float _radioAltitude = 0;

@@ -67,9 +67,10 @@ TEST(AirData, ATeleportIsNoSpeed) {
     FlightRig rig(SomeSettings());
     rig.Fly(1);
     rig.aircraft.SetForcedPosition({5000, 3000, -2000}, {1, 0, 0}, 180);
-    rig.Step();
-    rig.Step();
-    EXPECT_NEAR(rig.Now().SpeedModulo, 180, 2);
+    for (int step = 0; step < 2; step++) {
+        rig.Step();
+        EXPECT_NEAR(rig.Now().SpeedModulo, 180, 2) << "nor a standstill";
+    }
     EXPECT_LT(Length(rig.Now().Acceleration), 2);
     EXPECT_NEAR(rig.body.Position().x, 5007, 1);
     EXPECT_NEAR(rig.Now().CourseRotation.x, Pi / 2, 0.01f);
@@ -99,6 +100,8 @@ TEST(FlightModel, ANewSpeedCountsAlsoInTheAir) {
     rig.unit.SetRotation(FromEulerDegrees(0, 90, 0));
     rig.aircraft.SetInitialVelocity(120);
     EXPECT_LT(Distance(rig.body.Velocity(), {120, 0, 0}), 0.1f);
+    rig.Step();
+    EXPECT_NEAR(rig.Now().SpeedModulo, 120, 1);
 }
 
 TEST(FlightModel, WeaponsMakeItHeavierAndNeverWeightless) {
