@@ -34,7 +34,7 @@ void ControlSurface::Update(FlightParameters& parameters, const FlightInput& inp
 
 Vector3 ControlSurface::GetGlobalForce(const FlightParameters& parameters, const Quaternion& rotation,
                                        SurfaceOrientation orientation) {
-    const Vector3 normal = rotation * (GetSurfaceRotation(orientation) * GetForceVector(_type));
+    const Vector3 normal = GetNormal(rotation, orientation);
     const Vector3 force =
         normal * (Dot(parameters.AirSpeedNormal, normal) * parameters.AirImpactPressure * GetFullCoefficient());
     _currentForceModulo = Length(force);

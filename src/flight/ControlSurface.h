@@ -25,9 +25,14 @@ public:
 
     float GetInput(const FlightInput& input) const;
     Quaternion GetSurfaceRotation(SurfaceOrientation orientation) const;
+    /// Along which it pushes as it stands now, in the world.
+    Vector3 GetNormal(const Quaternion& rotation, SurfaceOrientation orientation) const {
+        return rotation * (GetSurfaceRotation(orientation) * GetForceVector(_type));
+    }
     static Vector3 GetForceVector(ControlSurfaceType type);
     static Vector3 GetAxisVector(ControlSurfaceType type);
 
+    float Coefficient() const { return _coefficient; }
     float GetFullCoefficient() const { return _surface * _coefficient; }
     /// The position, from -1 to 1, in which it stands at this angle in radians.
     float GetControlValueToReachAngle(float angle) const;

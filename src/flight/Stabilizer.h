@@ -12,6 +12,8 @@ public:
     Vector3 GetApplicationPoint(const Vector3& massCenter, const Quaternion& rotation) const;
     Vector3 GetPitchStablizationForce(const FlightParameters& parameters, const Quaternion& rotation) const;
     Vector3 GetYawStablizationForce(const FlightParameters& parameters, const Quaternion& rotation) const;
+    float PitchCoefficient() const { return _pitchStablizationCoefficient; }
+    float YawCoefficient() const { return _yawStablizationCoefficient; }
     float GetPitchFullCoefficient() const { return _pitchStablizationSurface * _pitchStablizationCoefficient; }
 
     static void Describe(Type<Stabilizer>& type);

@@ -23,6 +23,7 @@
 #include "flight/FlapsControl.h"
 #include "flight/WingSweepControl.h"
 #include "flight/debug/AircraftDebug.h"
+#include "flight/debug/AircraftSketch.h"
 #include "flight/debug/CameraFollowPlane.h"
 #include "flight/debug/FlightInstruments.h"
 #include "flight/debug/Gears.h"
@@ -94,7 +95,8 @@ void AddKnownGameTypes() {
     // flight
     KnownTypes::Add<PhysicalAircraft, AircraftControlModule, FlapsControl, WingSweepControl>();
     KnownTypes::Add<Engine, ImitationSurface, Airscrew, AircraftLiftSurface, AircraftStabilizer>();
-    KnownTypes::Add<AircraftDebug, Test::AttackAngleWarning, Test::LowSpeedWarning, Test::Speedometer>();
+    KnownTypes::Add<AircraftDebug, AircraftSketch, Test::AttackAngleWarning, Test::LowSpeedWarning,
+                    Test::Speedometer>();
     KnownTypes::Add<Test::CameraFollowPlane, Test::Gears, Test::TestPhysics, Test::TestUi>();
 
     // units and battles

@@ -1,7 +1,7 @@
 #include "flight/debug/TestPhysics.h"
 
 #include "engine/physics/RigidBody.h"
-#include "engine/ui/Shapes2D.h"
+#include "flight/debug/DebugLines.h"
 
 namespace Corvane::Aldrix::Test {
 
@@ -60,15 +60,10 @@ void TestPhysics::ApplyViscosityResistance() {
 /// The force, the turn and the resistance as lines.
 void TestPhysics::Show(Frame& frame) {
     if (!_rigidbody) return;
-    const auto line = [&](const Vector3& from, const Vector3& way, Color color) {
-        constexpr float Width = 0.03f;
-        frame.ribbons.push_back({std::uint32_t(frame.ribbonPoints.size()), 2, false, std::uint8_t(Object().Layer())});
-        frame.ribbonPoints.push_back({from, Width, Shapes2D::Pack(color)});
-        frame.ribbonPoints.push_back({from + way, Width, Shapes2D::Pack(color)});
-    };
-    line(ForcePoint(), _rigidbody->Rotation() * Axis::Forward, {1, 0.92f, 0});
-    line(_rigidbody->Position(), _previousAngularVelocity, {0, 1, 0});
-    line(_viscosityPoint, _viscosityForce, {1, 0, 0});
+    const DebugLines lines{frame, Object().Layer()};
+    lines.Line(ForcePoint(), _rigidbody->Rotation() * Axis::Forward, {1, 0.92f, 0});
+    lines.Line(_rigidbody->Position(), _previousAngularVelocity, {0, 1, 0});
+    lines.Line(_viscosityPoint, _viscosityForce, {1, 0, 0});
 }
 
 }  // namespace Corvane::Aldrix::Test

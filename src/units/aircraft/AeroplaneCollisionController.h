@@ -3,6 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/SceneObject.h"
+#include "flight/ObjectTags.h"
 #include "units/Unit.h"
 
 namespace Corvane::Falvora::Units {
@@ -15,7 +16,7 @@ public:
     void OnContact(const Contact& contact) override {
         constexpr float Harm = 0.5f, AircraftHarm = 10000;
         float force = Length(contact.impulse) * Harm;
-        if (contact.other.Object().Tag() == "Aircraft") force *= AircraftHarm;
+        if (contact.other.Object().Tag() == ObjectTags::AIRCRAFT) force *= AircraftHarm;
         Unit()->Data()->Status().TriggerOnCollision(force);
     }
 };

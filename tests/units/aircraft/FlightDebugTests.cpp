@@ -1,6 +1,7 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/ui/Text.h"
 #include "flight/debug/AircraftDebug.h"
+#include "flight/debug/AircraftSketch.h"
 #include "flight/debug/TestUi.h"
 #include "tests/units/aircraft/AircraftTest.h"
 
@@ -27,6 +28,21 @@ TEST_F(FlightDebug, DrawsTheFlightOverTime) {
     world.Frame();
     EXPECT_FALSE(graphs.Values("total_speed"));
     EXPECT_EQ(graphs.Object().ChildCount(), 0);
+}
+
+TEST_F(FlightDebug, SketchesWhereTheForcesAct) {
+    Unit& bot = Fly(501);
+    SceneObject& engine = world.Create("Nozzle", bot.Doll());
+    engine.Add<Engine>();
+    Frame frame;
+    bot.Doll()->Add<AircraftSketch>().Show(frame);
+    const auto reaches = [&](const Vector3& point) {
+        return std::ranges::any_of(frame.ribbonPoints,
+                                   [&](auto& end) { return Distance(end.position, point) < 0.01f; });
+    };
+    EXPECT_TRUE(reaches(engine.Position() + engine.Forward() * 3.0f));
+    EXPECT_TRUE(reaches(Model(bot).GetHullPhysicalParameters()->Wings().GetApplicationPoint(
+        bot.Object().Position(), bot.Object().Rotation(), SurfaceOrientation::Left)));
 }
 
 }  // namespace
