@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 #include <sanitizer/allocator_interface.h>
 
-#include <fstream>
 #include <map>
 
-#include "engine/base/Json.h"
+#include "engine/EngineTypes.h"
+#include "engine/scene/Template.h"
+#include "game/KnownGameTypes.h"
 #include "tests/flight/FlightRig.h"
+#include "tests/flight/ServerAircraft.h"
 
 // Flies every aircraft of the game as a player does, and holds that each is a pleasure to fly.
 
@@ -15,46 +17,26 @@ namespace {
 using Way = FlightRig::Way;
 
 Assets& GameAssets() {
-    static Assets assets(KITE_SOURCE_DIR "/assets");
+    static Assets assets = [] {
+        AddEngineTypes();
+        Falvora::AddKnownGameTypes();
+        return Assets(KITE_SOURCE_DIR "/assets");
+    }();
     return assets;
-}
-
-/// An aircraft as the server sells it.
-struct Item {
-    std::string name, model, role;
-    AircraftStatistics statistics;
-
-    friend void PrintTo(const Item& item, std::ostream* out) { *out << item.name; }
-};
-
-std::vector<Item> AllAircraft() {
-    std::ifstream file(KITE_SOURCE_DIR "/server/data/aircraft.json");
-    const Json content = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}), "aircraft.json");
-    std::vector<Item> all;
-    for (const Json& item : content["aircraft"].Items()) {
-        const Json& stats = item["stats"];
-        const auto number = [&](const char* name) { return stats[name].Float(); };
-        all.push_back({item["name"].Text(),
-                       item[item["model"].IsText() ? "model" : "name"].Text(),
-                       item["role"].Text(),
-                       {.Speed = number("Speed"),
-                        .AfterburnerCoef = number("AfterburnerCoef"),
-                        .EngineThrustForce = number("EngineThrustForce"),
-                        .HalvingAltitude = number("HalvingAltitude"),
-                        .Mass = number("Mass"),
-                        .LiftFullCoef = number("LiftFullCoef"),
-                        .SoundBarrier = number("SoundBarrier")}});
-    }
-    return all;
 }
 
 Vector3 Towards(float heading, float climb) {
     return FromEulerDegrees(-climb, heading, 0) * Axis::Forward;
 }
 
-struct EveryAircraft : testing::TestWithParam<Item> {
+struct EveryAircraft : testing::TestWithParam<ServerAircraft> {
     EveryAircraft() { settings->FitTo(GetParam().statistics); }
 
+    FlightRig Rig(Way way, float speed, float altitude = 1000) const {
+        return FlightRig(settings, way, speed, altitude, model->Get<PhysicalAircraft>());
+    }
+
+    const std::shared_ptr<Template> model = GameAssets().Load<Template>("Dolls/Planes/" + GetParam().model);
     const PhysicalSettings& authored =
         *GameAssets().Load<PhysicalSettings>("Dolls/PhysicalSettings/" + GetParam().model);
     const std::shared_ptr<PhysicalSettings> settings = std::make_shared<PhysicalSettings>(authored);
@@ -74,7 +56,7 @@ TEST_P(EveryAircraft, ReachesItsTopSpeedAndMoreWithAfterburner) {
     EXPECT_EQ(authored.Mass(), settings->Mass());  // the hangar shows what is authored
     EXPECT_NEAR(authored.GetMaxSpeed(true, 0) / settings->GetMaxSpeed(true, 0), 1, 0.1f);
     for (Way way : Steered) {
-        FlightRig rig(settings, way, topSpeed);
+        FlightRig rig = Rig(way, topSpeed);
         const auto level = [&] {
             rig.Input().SetArcadeDirection(Towards(0, std::clamp((1000 - rig.Now().Altitude) * 0.1f, -10.0f, 10.0f)));
         };
@@ -96,7 +78,7 @@ TEST_P(EveryAircraft, TurnsAsItsRoleDemandsWithoutFallingOrStalling) {
         {"RoleInterceptor", {23, 33}}, {"RoleAttacker", {21, 30}},  {"RoleBomber", {18, 27}},
     };
     for (Way way : Steered) {
-        FlightRig rig(settings, way, 0.8f * topSpeed, 2000);
+        FlightRig rig = Rig(way, 0.8f * topSpeed, 2000);
         float turned = 0, heading = 0, steepest = 0;
         rig.Fly(12, [&] {  // the stick full to the right
             turned += DeltaDegrees(heading, HeadingOf(rig));
@@ -120,7 +102,7 @@ TEST_P(EveryAircraft, ComesToRestOnItsNewCourse) {
     };
     for (const Case& each : {Case{Way::Casual, 0, 14}, {Way::Autopilot, 0, 8}, {Way::Autopilot, 90, 8}}) {
         const Vector3 wanted = Towards(each.heading + 60, 15);
-        FlightRig rig(settings, each.way, 0.8f * topSpeed);
+        FlightRig rig = Rig(each.way, 0.8f * topSpeed);
         rig.unit.SetRotation(FromEulerDegrees(0, each.heading, 0));
         rig.aircraft.SetInitialVelocity(0.8f * topSpeed);
         rig.Input().SetArcadeDirection(wanted);
@@ -135,7 +117,7 @@ TEST_P(EveryAircraft, ComesToRestOnItsNewCourse) {
 
 TEST_P(EveryAircraft, ClimbsAndDives) {
     for (Way way : Steered) {
-        FlightRig rig(settings, way, 0.8f * topSpeed);
+        FlightRig rig = Rig(way, 0.8f * topSpeed);
         rig.Input().SetArcadeDirection(Towards(0, 25));
         rig.Fly(12);
         EXPECT_GT(rig.Now().Velocity().y, 30);
@@ -149,7 +131,7 @@ TEST_P(EveryAircraft, ClimbsAndDives) {
 
 TEST_P(EveryAircraft, FliesOnAfterAStall) {
     for (Way way : Steered) {
-        FlightRig rig(settings, way, 0.3f * topSpeed, 2000);
+        FlightRig rig = Rig(way, 0.3f * topSpeed, 2000);
         rig.pilot->Throttle = 0;
         rig.Fly(15, [&] { rig.Input().SetArcadeDirection(Towards(0, 20)); });
         EXPECT_LT(rig.Now().SpeedModulo, 1.1f * rig.Now().StallSpeed);
@@ -164,7 +146,7 @@ TEST_P(EveryAircraft, FliesOnAfterAStall) {
 
 TEST_P(EveryAircraft, RecoversFromACollision) {
     for (float heading : {0.0f, 90.0f}) {
-        FlightRig rig(settings, Way::Casual, 0.8f * topSpeed);
+        FlightRig rig = Rig(Way::Casual, 0.8f * topSpeed);
         rig.unit.SetRotation(FromEulerDegrees(0, heading, 0));
         rig.aircraft.SetInitialVelocity(0.8f * topSpeed);
         const Vector3 wanted = Towards(heading + 60, 0);
@@ -186,7 +168,7 @@ TEST_P(EveryAircraft, RecoversFromACollision) {
 }
 
 TEST_P(EveryAircraft, FollowsTheStickAndComesToRestWithIt) {
-    FlightRig rig(settings, Way::Stick, 0.8f * topSpeed);
+    FlightRig rig = Rig(Way::Stick, 0.8f * topSpeed);
     const auto turning = [&] { return Inverse(rig.body.Rotation()) * rig.body.AngularVelocity() * DegreesPerRadian; };
     rig.Fly(1, [&] { rig.Input().SetArcadeDirection(ZeroVector); });
     EXPECT_LT(Length(turning()), 2);
@@ -214,8 +196,46 @@ TEST_P(EveryAircraft, FollowsTheStickAndComesToRestWithIt) {
     EXPECT_LT(Length(turning()), 8);
 }
 
+TEST_P(EveryAircraft, ByTheStickItFliesLevelTurnsAndLoops) {
+    // The air damps it otherwise on the way east than on the way north, and weapons make it heavy.
+    for (auto [heading, load] : {std::pair(0.0f, 0.0f), {90.0f, 0.15f}}) {
+        FlightRig rig = Rig(Way::Stick, topSpeed, 2000);
+        rig.aircraft.SetModification(
+            {.Mass = load * settings->Mass(), .InertialMoment = load * settings->InertialMoment()});
+        rig.Input().SetArcadeDirection(ZeroVector);
+        const auto begin = [&] { rig.aircraft.SetForcedPosition({0, 2000, 0}, Towards(heading, 0), topSpeed); };
+        const auto course = [&] { return rig.Now().CourseRotation * DegreesPerRadian; };
+
+        begin();
+        rig.Fly(6);
+        EXPECT_NEAR(course().y, 0, 2.5f) << "hands off";
+        EXPECT_NEAR(rig.Now().Altitude, 2000, 40);
+
+        float turned = 0, last = heading;
+        rig.Fly(8, [&] {  // banked to the right, as far as keeps the nose on the horizon, and pulled
+            turned += DeltaDegrees(std::exchange(last, course().x), course().x);
+            rig.pilot->Roll = std::clamp((78 + 1.5f * course().y - course().z) / 25, -1.0f, 1.0f);
+            rig.pilot->Pitch = course().z > 50 ? 1 : 0;
+        });
+        EXPECT_GT(turned / 8, 10);
+        EXPECT_LT(turned / 8, 30);
+        EXPECT_NEAR(rig.Now().Altitude, 2000, 150);
+
+        begin();
+        rig.pilot->Roll = 0;
+        rig.pilot->Pitch = 1;
+        float looped = 0;
+        for (int step = 0; step < 28 / Time::FixedStep && looped < 2 * Pi; step++) {
+            rig.Step();
+            looped -= (Inverse(rig.body.Rotation()) * rig.body.AngularVelocity()).x * Time::FixedStep;
+        }
+        EXPECT_GE(looped, 2 * Pi);
+        EXPECT_GT(rig.Now().Altitude, 1850);
+    }
+}
+
 TEST_P(EveryAircraft, TheAirBrakeHalvesItsSpeedButNeverStallsIt) {
-    FlightRig rig(settings, Way::Casual, topSpeed);
+    FlightRig rig = Rig(Way::Casual, topSpeed);
     rig.pilot->AirBrakes = true;
     rig.pilot->Throttle = 0.3f;
     float seconds = 0;
@@ -225,11 +245,8 @@ TEST_P(EveryAircraft, TheAirBrakeHalvesItsSpeedButNeverStallsIt) {
     EXPECT_GT(rig.Now().SpeedModulo, 1.05f * rig.Now().StallSpeed);
 }
 
-INSTANTIATE_TEST_SUITE_P(Game, EveryAircraft, testing::ValuesIn(AllAircraft()), [](const auto& info) {
-    std::string name = info.param.name;
-    std::erase(name, ' ');
-    return name;
-});
+INSTANTIATE_TEST_SUITE_P(Game, EveryAircraft, testing::ValuesIn(ServerAircraft::All()),
+                         testing::PrintToStringParamName());
 
 TEST(Flights, AreTheSameAtEveryFrameRate) {
     const auto settings = GameAssets().Load<PhysicalSettings>("Dolls/PhysicalSettings/Finch");

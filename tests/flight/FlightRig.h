@@ -21,12 +21,13 @@ public:
         Stick       ///< stick and forces
     };
 
+    /// Engines and centre of mass sit as on `builtLike`, the flight model of a visual model, if there is one.
     explicit FlightRig(std::shared_ptr<PhysicalSettings> settings = nullptr, Way way = Way::Casual, float speed = 150,
-                       float altitude = 1000)
+                       float altitude = 1000, PhysicalAircraft* builtLike = nullptr)
         : unit(world.Create("Unit")),
           model(world.Create("Model", &unit)),
           body(unit.Add<RigidBody>()),
-          aircraft(MakeAircraft(std::move(settings))),
+          aircraft(MakeAircraft(std::move(settings), builtLike)),
           module(model.Add<AircraftControlModule>()),
           pilot(std::make_shared<Falvora::FlightInputData>()) {
         world.Provide(preferences);
@@ -69,12 +70,20 @@ public:
     std::shared_ptr<Falvora::FlightInputData> pilot;
 
 private:
-    PhysicalAircraft& MakeAircraft(std::shared_ptr<PhysicalSettings> settings) {
-        const int engines = settings && settings->Engine().TwinEngine() ? 2 : 1;
-        for (int i = 0; i < engines; i++) {
-            SceneObject& nozzle = world.Create("Nozzle", &model);
-            nozzle.SetLocalPosition({engines == 1 ? 0.0f : i == 0 ? 1.0f : -1.0f, 0, -5});
-            nozzle.Add<Engine>().SetOrientation(i == 0 ? SurfaceOrientation::Right : SurfaceOrientation::Left);
+    void AddEngine(const Vector3& position, SurfaceOrientation side) {
+        SceneObject& nozzle = world.Create("Nozzle", &model);
+        nozzle.SetLocalPosition(position);
+        nozzle.Add<Engine>().SetOrientation(side);
+    }
+
+    PhysicalAircraft& MakeAircraft(std::shared_ptr<PhysicalSettings> settings, PhysicalAircraft* builtLike) {
+        if (builtLike) {
+            // Without a mark of its own, the rig's model has its centre of mass at its origin.
+            const Vector3 center = builtLike->MassCenter()->Position();
+            for (const Ref<Engine>& engine : builtLike->Engines())
+                AddEngine(engine->Object().Position() - center, engine->Orientation());
+        } else {
+            AddEngine({0, 0, -5}, SurfaceOrientation::Right);
         }
         auto& made = model.Add<PhysicalAircraft>();
         if (settings) {
