@@ -100,7 +100,7 @@ INSTANTIATE_TEST_SUITE_P(Ways, CircuitTest, testing::Values("Scenes/Test/Flight"
 TEST_F(TestFlightTest, WhoCrashesBeginsAnew) {
     ASSERT_NO_FATAL_FAILURE(TakeOff("Scenes/Test/ForceFlight"));
     const Ref<Unit> first = Player();
-    Thumb({0, -1});
+    first->Doll()->Get<PhysicalAircraft>()->SetForcedPosition(first->Object().Position(), -Axis::Up, 250);
     for (int i = 0; i < 3000 && first; i++) run->Frame();
     EXPECT_FALSE(first) << "the sea is hard";
     Fly(0.4f);
