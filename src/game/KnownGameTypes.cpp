@@ -118,7 +118,8 @@ void AddKnownGameTypes() {
     KnownTypes::Add<InputFieldWithSelectedEvent, UIAnimationComponent>();
 
     // menu
-    KnownTypes::Add<MainMenuUiStateManager, MainMenuUi, MainMenuUiPopupExit, InitializingPanel, MenuInitializingPanel>();
+    KnownTypes::Add<MainMenuUiStateManager, MainMenuUi, MainMenuUiPopupExit, InitializingPanel,
+                    MenuInitializingPanel>();
     KnownTypes::Add<MainMenuUiPanel, MainMenuHeaderPanel, MainMenuNotificationBoardButton, NotificationBoardWidget>();
     KnownTypes::Add<LootboxesPanel, MinerPanel, StatisticsPanel, RaitingsPanel, CustomGamePanel, AchievementsPanel>();
     KnownTypes::Add<BaseRewardItem, UIRewardItem, ChestRewardItem, UICurrencyWidget, AuthorizationElement>();
