@@ -20,46 +20,20 @@ void ThroletteArrows::SetSliderValue(Unit* prevUnit, Unit& currentUnit) {
     SceneObjectUtils::SetBehaviourEnabledFast(*_fuelTextValue, usesFuel);
     SceneObjectUtils::SetBehaviourEnabledFast(*_noFuelIndicator, !usesFuel);
 
-    if (prevUnit) prevUnit->Data()->Status().OnZeroFuel.Unsubscribe(this, &ThroletteArrows::OnZeroFuel);
-    currentUnit.Data()->Status().OnZeroFuel.Subscribe(this, &ThroletteArrows::OnZeroFuel);
-    _unit = &currentUnit;
     Base::SetSliderValue(prevUnit, currentUnit);
 }
 
 void ThroletteArrows::OnUnitSpawn(Unit& unit) {
     _forsage = false;
-    if (GetPilot(unit) != Pilot::Human) return;
-    const float throttle = GetInitialThrottle(unit);
-    InputOf(unit)->SetThrottle(*this, throttle);
-    _throttle = FORSAGE_STARTS_AT * throttle;
-}
-
-void ThroletteArrows::OnZeroFuel() {
-    _throttle = FORSAGE_STARTS_AT;
-    if (!_unit || GetPilot(*_unit) != Pilot::Human) return;
-    InputOf(*_unit)->SetForsage(*this, false);
-    InputOf(*_unit)->SetThrottle(*this, FORSAGE_STARTS_AT);
-}
-
-void ThroletteArrows::Update(Unit& player, IInputController& input) {
-    switch (GetPilot(player)) {
-        case Pilot::Human:
-            Write(player, input);
-            break;
-        case Pilot::Computer:
-            Read(input);
-            break;
-        case Pilot::Unexpected:
-            return ReportUnexpectedPilot();
-    }
-    ShowFuel(player.Data()->Status());
+    Base::OnUnitSpawn(unit);
 }
 
 /// Somebody else flies; the control only shows it.
-void ThroletteArrows::Read(const IInputController& input) {
+void ThroletteArrows::Read(const Unit& player, const IInputController& input) {
     _throttleSmooth = input.Throttle();
     _throttle = input.Forsage() ? THROTTLE_RANGE : FORSAGE_STARTS_AT * input.Throttle();
     ShowThrottle(input.Forsage());
+    ShowFuel(player.Data()->Status());
 }
 
 void ThroletteArrows::Write(Unit& player, IInputController& input) {
@@ -82,16 +56,7 @@ void ThroletteArrows::Write(Unit& player, IInputController& input) {
     input.SetBreak(*this, isBraking);
     SmoothTowards(_throttle);
     ShowThrottle(_forsage);
-}
-
-void ThroletteArrows::ShowThrottle(bool forsage) {
-    if (_throttleSmooth <= BRAKE_STARTS_AT) {
-        ShowValue("B");
-    } else if (forsage) {
-        ShowValue("F");
-    } else {
-        ShowValue(_throttleSmooth / FORSAGE_STARTS_AT * THROTTLE_RANGE);
-    }
+    ShowFuel(status);
 }
 
 void ThroletteArrows::ShowFuel(const StatusData& status) {

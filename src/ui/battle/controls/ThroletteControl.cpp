@@ -1,10 +1,9 @@
 #include "ui/battle/controls/ThroletteControl.h"
 
 #include "battle/spawning/SpawnPoint.h"
-#include "engine/base/Log.h"
 #include "engine/ui/Text.h"
 #include "flight/PhysicalAircraft.h"
-#include "units/aircraft/HumanAircraftInputController.h"
+#include "units/aircraft/IInputController.h"
 #include "units/aircraft/PhysicsController.h"
 
 namespace Corvane::Falvora::UI {
@@ -39,16 +38,6 @@ bool ThroletteControl::IsAfterburnerOn(const Unit& unit) {
 
 IInputController* ThroletteControl::InputOf(const Unit& unit) {
     return unit.Parts().InputController.Get();
-}
-
-ThroletteControl::Pilot ThroletteControl::GetPilot(const Unit& unit) {
-    IInputController* input = InputOf(unit);
-    if (dynamic_cast<HumanAircraftInputController*>(input)) return Pilot::Human;
-    return dynamic_cast<BotAircraftInputController*>(input) ? Pilot::Computer : Pilot::Unexpected;
-}
-
-void ThroletteControl::ReportUnexpectedPilot() {
-    if (!std::exchange(_hasReported, true)) Log::Error("Unexpected InputController type");
 }
 
 void ThroletteControl::OnFrame() {

@@ -28,10 +28,6 @@ public:
     void OnFrame() override;
 
 protected:
-    enum class Pilot { Human, Computer, Unexpected };
-    static Pilot GetPilot(const Unit& unit);
-    void ReportUnexpectedPilot();  // once
-
     /// In every frame, while somebody steers the player's aircraft.
     virtual void Update(Unit& player, IInputController& input) = 0;
 
@@ -49,7 +45,6 @@ protected:
 private:
     Ref<Text> _throletteValueText;
     BattleUnitsHolder* _unitsHolder = nullptr;
-    bool _hasReported = false;
 };
 
 }  // namespace UI

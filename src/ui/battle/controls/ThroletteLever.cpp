@@ -19,35 +19,11 @@ void ThroletteLever::SetSliderValue(Unit* prevUnit, Unit& currentUnit) {
                               static_cast<Component*>(_fuelIcon.Get())})
         SceneObjectUtils::SetBehaviourEnabledFast(*widget, usesFuel);
 
-    if (prevUnit) prevUnit->Data()->Status().OnZeroFuel.Unsubscribe(this, &ThroletteLever::OnZeroFuel);
-    currentUnit.Data()->Status().OnZeroFuel.Subscribe(this, &ThroletteLever::OnZeroFuel);
-    _unit = &currentUnit;
     Base::SetSliderValue(prevUnit, currentUnit);
 }
 
-void ThroletteLever::OnUnitSpawn(Unit& unit) {
-    if (GetPilot(unit) != Pilot::Human) return;
-    const float throttle = GetInitialThrottle(unit);
-    InputOf(unit)->SetThrottle(*this, throttle);
-    _throletteSlider->SetValue(FORSAGE_STARTS_AT * throttle);
-}
-
-void ThroletteLever::OnZeroFuel() {
-    _throletteSlider->SetValue(FORSAGE_STARTS_AT);
-    if (!_unit || GetPilot(*_unit) != Pilot::Human) return;
-    InputOf(*_unit)->SetForsage(*this, false);
-    InputOf(*_unit)->SetThrottle(*this, FORSAGE_STARTS_AT);
-}
-
-void ThroletteLever::Update(Unit& player, IInputController& input) {
-    switch (GetPilot(player)) {
-        case Pilot::Human:
-            return Write(player, input);
-        case Pilot::Computer:
-            return Read(input);
-        case Pilot::Unexpected:
-            return ReportUnexpectedPilot();
-    }
+void ThroletteLever::SetPosition(float position) {
+    _throletteSlider->SetValue(position);
 }
 
 void ThroletteLever::KeepFromAfterburner() {
@@ -64,13 +40,7 @@ void ThroletteLever::Write(Unit& player, IInputController& input) {
     if (wantsAfterburner && !hasAfterburner) KeepFromAfterburner();
 
     SmoothTowards(position);
-    if (_throttleSmooth <= BRAKE_STARTS_AT) {
-        ShowValue("B");
-    } else if (hasAfterburner) {
-        ShowValue("F");
-    } else {
-        ShowValue(_throttleSmooth / FORSAGE_STARTS_AT * THROTTLE_RANGE);
-    }
+    ShowThrottle(hasAfterburner);
 
     input.SetForsage(*this, hasAfterburner);
     input.SetThrottle(*this, Clamp01((position - BRAKE_STARTS_AT) / (FORSAGE_STARTS_AT - BRAKE_STARTS_AT)));
@@ -81,17 +51,11 @@ void ThroletteLever::Write(Unit& player, IInputController& input) {
 }
 
 /// Somebody else flies; the lever only shows it.
-void ThroletteLever::Read(const IInputController& input) {
+void ThroletteLever::Read(const Unit&, const IInputController& input) {
     const float throttle = input.Throttle();
     _throttleSmooth = throttle;
     _throletteSlider->SetValue(input.Forsage() ? _throletteSlider->Max() : FORSAGE_STARTS_AT * throttle);
-    if (throttle <= BRAKE_STARTS_AT) {
-        ShowValue("B");
-    } else if (input.Forsage()) {
-        ShowValue("F");
-    } else {
-        ShowValue(throttle / FORSAGE_STARTS_AT * THROTTLE_RANGE);
-    }
+    ShowThrottle(input.Forsage());
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/battle/controls/ThroletteControl.h"
+#include "ui/battle/controls/ThroletteScale.h"
 
 namespace Kite {
 class Image;
@@ -10,30 +10,24 @@ class Slider;
 namespace Corvane::Falvora::UI {
 
 /// A throttle lever: brake at its lower end, afterburner at its upper one.
-class ThroletteLever : public ThroletteControl {
+class ThroletteLever : public ThroletteScale {
 public:
-    using Base = ThroletteControl;
-    static constexpr float THROTTLE_RANGE = 100;
-    static constexpr float FORSAGE_STARTS_AT = 0.95f, BRAKE_STARTS_AT = 0.05f;
-
+    using Base = ThroletteScale;
     static void Describe(Type<ThroletteLever>& type);
 
     void SetSliderValue(Unit* prevUnit, Unit& currentUnit) override;
-    void OnUnitSpawn(Unit& unit) override;
-    void OnZeroFuel();
 
 protected:
-    void Update(Unit& player, IInputController& input) override;
+    void Write(Unit& player, IInputController& input) override;
+    void Read(const Unit& player, const IInputController& input) override;
+    void SetPosition(float position) override;
 
 private:
-    void Write(Unit& player, IInputController& input);
-    void Read(const IInputController& input);
     void KeepFromAfterburner();
 
     Ref<Text> _fuelTextValue;
     Ref<Image> _fuelImage, _fuelIcon;
     Ref<Slider> _throletteSlider;  // 0 to 1
-    Ref<Unit> _unit;
 };
 
 }  // namespace Corvane::Falvora::UI
