@@ -94,12 +94,16 @@ protected:
         std::filesystem::create_directory(device);
         Start();
     }
-    /// Ends the run before.
+    /// Ends the run before. Each begins later than the last: a guest's id is made of the device and the time, so two
+    /// that sign in at the same tick would be one.
     void StartGame(const std::string& version = "0.0.1") {
         run.reset();
         run = std::make_unique<ClientRun>(device, folder, Address(), version);
+        run->clock->startTicks += ++runs * TicksBetweenRuns;
     }
 
+    static constexpr std::int64_t TicksBetweenRuns = 600 * 10'000'000LL;  // ten minutes
+    int runs = 0;
     std::filesystem::path device = folder / "device";
     std::unique_ptr<ClientRun> run;
 };
