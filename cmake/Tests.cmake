@@ -5,16 +5,15 @@ find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 enable_testing()
 
-# Makes the program NAME-tests, unless there are no sources for it yet.
+# Only one file knows where the clone lies; the others are the same in every clone, and ccache finds them again.
+set_source_files_properties(tests/main.cpp PROPERTIES COMPILE_DEFINITIONS KITE_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
+
+# Makes the program NAME-tests.
 function(add_test_program name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "SOURCES;LIBRARIES")
-    if(NOT arg_SOURCES)
-        return()
-    endif()
     set(program ${name}-tests)
     add_executable(${program} ${arg_SOURCES} tests/main.cpp)
     target_include_directories(${program} PRIVATE . src)
-    target_compile_definitions(${program} PRIVATE KITE_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
     target_link_libraries(${program} PRIVATE ${arg_LIBRARIES} GTest::gtest)
 
     # The program itself says which suites it has, once it is built.
@@ -36,25 +35,34 @@ add_test_program(game SOURCES ${gameTests} LIBRARIES game)
 
 find_sources(serverTests tests/server EXCEPT ${threadTests})
 add_test_program(server SOURCES ${serverTests} LIBRARIES server-lib)
+use_precompiled(TestLibraries.h TARGETS engine-tests game-tests server-tests)
+
+# The real client against the real server, a test for each file.
+file(GLOB journeys CONFIGURE_DEPENDS tests/journeys/*.txt)
+foreach(journey ${journeys})
+    cmake_path(GET journey STEM name)
+    add_test(NAME journeys/${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+        COMMAND tools/play-journey ${CMAKE_BINARY_DIR} ${journey})
+    set_tests_properties(journeys/${name} PROPERTIES TIMEOUT 1200 COST 100)
+endforeach()
+
+add_test(NAME house/Floors COMMAND ${CMAKE_SOURCE_DIR}/tools/check-floors)
+add_test(NAME house/Format COMMAND ${CMAKE_SOURCE_DIR}/tools/format --check)
 
 # What several threads share is also tested with the thread sanitizer, which needs objects of its own.
 find_sources(threadTestSources tests)
 list(FILTER threadTestSources INCLUDE REGEX "ThreadTests\\.cpp$")
-if(threadTestSources)
-    # A library, so that only what the tests use is linked.
-    find_sources(threadedSources src/engine/base src/engine/net src/net/taurel)
-    add_library(threaded STATIC EXCLUDE_FROM_ALL ${threadedSources})
-    target_include_directories(threaded PUBLIC src)
-    target_link_libraries(threaded PUBLIC PkgConfig::EngineLibraries Threads::Threads)
-    target_compile_options(threaded PUBLIC -fno-sanitize=all -fsanitize=thread)
-    target_link_options(threaded PUBLIC -fno-sanitize=all -fsanitize=thread)
-    add_test_program(thread SOURCES ${threadTestSources} LIBRARIES threaded)
-endif()
+# A library, so that only what the tests use is linked.
+find_sources(threadedSources src/engine/base src/engine/net src/net/taurel)
+add_library(threaded STATIC EXCLUDE_FROM_ALL ${threadedSources})
+target_include_directories(threaded PUBLIC src)
+target_link_libraries(threaded PUBLIC PkgConfig::EngineLibraries Threads::Threads)
+target_compile_options(threaded PUBLIC -fno-sanitize=all -fsanitize=thread)
+target_link_options(threaded PUBLIC -fno-sanitize=all -fsanitize=thread)
+add_test_program(thread SOURCES ${threadTestSources} LIBRARIES threaded)
 
 find_sources(benchmarkSources bench)
-if(benchmarkSources)
-    add_executable(benchmarks ${benchmarkSources} tests/data/GameServerTest.cpp)
-    target_include_directories(benchmarks PRIVATE .)
-    target_compile_definitions(benchmarks PRIVATE KITE_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
-    target_link_libraries(benchmarks PRIVATE server-lib benchmark::benchmark_main GTest::gtest)
-endif()
+add_executable(benchmarks EXCLUDE_FROM_ALL ${benchmarkSources} tests/data/GameServerTest.cpp)
+target_include_directories(benchmarks PRIVATE .)
+target_link_libraries(benchmarks PRIVATE server-lib benchmark::benchmark_main GTest::gtest)
+use_precompiled(TestLibraries.h TARGETS benchmarks)

@@ -6,11 +6,11 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "server/Board.h"
-#include "server/Hangar.h"
-#include "server/Quests.h"
-#include "server/Rewards.h"
-#include "server/Shop.h"
+#include "server/players/Board.h"
+#include "server/players/Hangar.h"
+#include "server/players/Quests.h"
+#include "server/players/Rewards.h"
+#include "server/players/Shop.h"
 
 namespace Corvane::Falvora::Server {
 

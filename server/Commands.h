@@ -4,9 +4,9 @@
 #include <string>
 #include <unordered_map>
 
-#include "server/CommandChannel.h"
-#include "server/Players.h"
-#include "server/Rooms.h"
+#include "server/battles/Rooms.h"
+#include "server/players/Players.h"
+#include "server/wire/CommandChannel.h"
 
 namespace Corvane::Falvora::Server {
 

@@ -21,6 +21,9 @@ const char* Options::Usage() {
   --relay-loss PERCENT   of all datagrams never arrive
   --relay-swaps PERCENT  are overtaken by later ones
   --seed N               makes everything drawn by chance repeatable
+  --tutorial off         new players are past the tutorial
+  --start-level N        new players begin at this level
+  --start-money N        and with so much of each currency
   --test-commands on     also takes "TestTeleport" (entity_id, milliseconds): an entity jumps for everybody
 )";
 }
@@ -58,6 +61,9 @@ Options Options::FromArguments(int count, char** arguments) {
     addNumber.operator()<double>("--relay-swaps", 0, 100,
                                  [&](double percent) { options.faults.swaps = percent / 100; });
     addNumber.operator()<int>("--seed", 0, 2147483647, [&](int seed) { options.seed = static_cast<unsigned>(seed); });
+    known["--tutorial"] = [&](const std::string& text) { options.hasTutorial = text != "off"; };
+    addNumber.operator()<int>("--start-level", 1, 1000, [&](int level) { options.startLevel = level; });
+    addNumber.operator()<int>("--start-money", 0, 100'000'000, [&](int money) { options.startMoney = money; });
     known["--test-commands"] = [&](const std::string& text) { options.testCommands = text == "on"; };
 
     for (int index = 1; index < count; index += 2) {

@@ -12,10 +12,20 @@ std::filesystem::path MadeFolder(const std::filesystem::path& folder) {
     return folder;
 }
 
+Content LoadContent(const Options& options) {
+    constexpr int PastEveryLesson = 1000;
+    Content content = Content::Load(options.content);
+    NewPlayer& start = content.newPlayer;
+    if (!options.hasTutorial) start.tutorialStep = PastEveryLesson;
+    if (options.startLevel) start.level = *options.startLevel;
+    if (options.startMoney) start.soft = start.hard = start.eventPoints = *options.startMoney;
+    return content;
+}
+
 }  // namespace
 
 GameServer::GameServer(const Options& options)
-    : _content(Content::Load(options.content)),
+    : _content(LoadContent(options)),
       _random(options.seed ? Random(*options.seed) : Random()),
       _certificate(Certificate::In(MadeFolder(options.data))),
       _accounts(options.data / "players.db", options.data / "secret"),

@@ -5,13 +5,13 @@
 #include <optional>
 #include <string>
 
-#include "server/Accounts.h"
-#include "server/CommandChannel.h"
 #include "server/Commands.h"
-#include "server/Gateway.h"
-#include "server/Players.h"
-#include "server/Relay.h"
-#include "server/Rooms.h"
+#include "server/battles/Rooms.h"
+#include "server/players/Accounts.h"
+#include "server/players/Players.h"
+#include "server/wire/CommandChannel.h"
+#include "server/wire/Gateway.h"
+#include "server/wire/Relay.h"
 
 namespace Corvane::Falvora::Server {
 
@@ -25,6 +25,10 @@ struct Options {
     FaultRates faults;
     std::optional<unsigned> seed;  ///< of everything drawn by chance
     bool testCommands = false;
+
+    // What new players begin with, in place of what is authored.
+    bool hasTutorial = true;
+    std::optional<int> startLevel, startMoney;
 
     /// Throws std::invalid_argument with a sentence for the user.
     static Options FromArguments(int count, char** arguments);

@@ -1,6 +1,6 @@
 #include "server/Turn.h"
 
-#include "server/Profile.h"
+#include "server/players/Profile.h"
 
 namespace Corvane::Falvora::Server {
 

@@ -7,9 +7,9 @@
 
 #include "engine/base/Random.h"
 #include "net/VessikError.h"
-#include "server/Content.h"
-#include "server/Json.h"
-#include "server/Player.h"
+#include "server/content/Content.h"
+#include "server/players/Player.h"
+#include "server/wire/Json.h"
 
 namespace Corvane::Falvora::Server {
 

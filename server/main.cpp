@@ -2,8 +2,8 @@
 #include <iostream>
 #include <string_view>
 
-#include "server/Field.h"
 #include "server/Server.h"
+#include "server/content/Field.h"
 
 using namespace Corvane::Falvora::Server;
 

@@ -37,7 +37,7 @@ protected:
         static Assets assets = [] {
             AddEngineTypes();
             AddKnownGameTypes();
-            return Assets(KITE_SOURCE_DIR "/assets");
+            return Assets("assets");
         }();
         return assets;
     }
@@ -55,7 +55,7 @@ protected:
     }
 
     Preferences preferences{folder};
-    Localization texts{KITE_SOURCE_DIR "/assets/texts"};
+    Localization texts{"assets/texts"};
     TestWorld world{&GameAssets()};
     DesktopPlatform& platform = world.AddPart<DesktopPlatform>();
     Input& input = world.AddPart<Input>();

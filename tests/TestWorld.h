@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
+#include "tests/ExpectExceptions.h"
 
 namespace Kite {
 

@@ -3,7 +3,7 @@
 
 packages=(
     # tools
-    ca-certificates ccache clang-19 cmake libclang-rt-19-dev lld-19 llvm-19 ninja-build pkg-config
+    ca-certificates ccache clang-19 clang-format-19 cmake libclang-rt-19-dev lld-19 llvm-19 ninja-build pkg-config
     # engine
     libbullet-dev libcurl4-openssl-dev libegl-dev libfreetype-dev libfribidi-dev libgles-dev libglm-dev
     libharfbuzz-dev libopenal-dev libpng-dev libpugixml-dev libsdl2-dev libsodium-dev nlohmann-json3-dev
@@ -34,35 +34,25 @@ install_missing() {
         install --no-install-recommends "${missing[@]}"
 }
 
-# build KIND [TARGET...]: KIND is test or play and names the folder below build/.
+# build KIND [TARGET...]: KIND is test, play or draft and names the folder below build/.
 build() {
     local kind=$1
     shift
     if [ ! -f "build/$kind/build.ninja" ]; then
-        local options=(-DCMAKE_BUILD_TYPE=Play)
-        if [ "$kind" = test ]; then options=(-DCMAKE_BUILD_TYPE=Test -DCMAKE_COMPILE_WARNING_AS_ERROR=ON); fi
+        local options=(-DCMAKE_BUILD_TYPE="${kind^}")
+        if [ "$kind" != play ]; then options+=(-DCMAKE_COMPILE_WARNING_AS_ERROR=ON); fi
         cmake -S . -B "build/$kind" -G Ninja "${options[@]}" > /dev/null
     fi
     cmake --build "build/$kind" ${1:+--target "$@"}
 }
 
-# has_source FILE PROGRAM: says so if the program can't be built yet.
-has_source() {
-    if [ ! -f "$1" ]; then
-        echo "There is no $2 to start yet: $1 is missing." >&2
-        return 1
-    fi
-}
-
 # play_game [ARGS]: builds the game and runs it, with a local server unless ARGS name one with --server.
 play_game() {
-    has_source src/game/main.cpp game || return
-    local targets=(game-client) argument own_server=no
-    if [ -f server/main.cpp ]; then own_server=yes targets+=(game-server); fi
+    local argument own_server=yes
     for argument in "$@"; do
         case $argument in --server | --server=*) own_server=no ;; esac
     done
-    build play "${targets[@]}"
+    build play game-client game-server
     if [ $own_server = yes ]; then
         # Its first line says that it is ready.
         exec {ready}< <(exec build/play/game-server)

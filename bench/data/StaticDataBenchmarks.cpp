@@ -1,14 +1,14 @@
 #include <benchmark/benchmark.h>
 
 #include "data/StaticItemsData.h"
-#include "server/Content.h"
+#include "server/content/Content.h"
 
 namespace Corvane::Falvora {
 
 /// The item catalogue as the gateway sends it, filled up to 500 items with copies of the real ones.
 static const std::string& LargeCatalogue() {
     static const std::string text = [] {
-        Server::Json catalogue = Server::Content::Load(KITE_SOURCE_DIR "/server/data").answers.items;
+        Server::Json catalogue = Server::Content::Load("server/data").answers.items;
         Server::Json& items = catalogue["items"];
         catalogue["upgrade_points"].clear();
         for (size_t i = 0; items.size() < 500; i++) {

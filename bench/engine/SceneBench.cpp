@@ -52,7 +52,8 @@ BENCHMARK(FrameOfTenThousandComponents)->Unit(benchmark::kMicrosecond);
 void CopyOfAPanelOfTwoHundredObjects(benchmark::State& state) {
     World world(std::make_shared<ManualClock>());
     SceneObject& panel = world.Create("panel");
-    for (int i = 0; i < 199; ++i) panel.GetWorld().Create("part", i % 4 ? &panel.Child(i / 4) : &panel).Add<Widget>().next = &panel;
+    for (int i = 0; i < 199; ++i)
+        panel.GetWorld().Create("part", i % 4 ? &panel.Child(i / 4) : &panel).Add<Widget>().next = &panel;
     for (auto _ : state) {
         world.Instantiate(panel).Destroy();
         state.PauseTiming();

@@ -25,7 +25,7 @@ std::uint32_t HashOfFlight(const FlightRig& rig) {
 
 /// Only the flight model's own step counts, so it is taken out of the world's. Always as many steps, for the hash.
 void StepOfTheFlightModel(benchmark::State& state, FlightRig::Way way) {
-    Assets assets(KITE_SOURCE_DIR "/assets");
+    Assets assets("assets");
     FlightRig rig(assets.Load<PhysicalSettings>("Dolls/PhysicalSettings/Finch"), way);
     rig.aircraft.SetEnabled(false);
     int step = 0;

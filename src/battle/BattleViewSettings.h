@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "ui/battle/awareness/UiCustomElementColorPreset.h"
+#include "battle/UiCustomElementColorPreset.h"
 
 namespace Corvane::Falvora::Battle {
 

@@ -26,7 +26,8 @@ public:
 
     void Log(std::string_view text) const;
     template <class T>
-    requires(!std::is_convertible_v<const T&, std::string_view>) void Log(const T& object) const {
+        requires(!std::is_convertible_v<const T&, std::string_view>)
+    void Log(const T& object) const {
         Log(std::string_view(StringExtensions::ToText(object)));
     }
 

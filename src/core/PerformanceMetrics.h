@@ -9,6 +9,8 @@ namespace Corvane::Falvora::Utilities {
 /// Records the frame rate of a stretch of play, and how often a frame took much longer than usual.
 class PerformanceMetrics : public Tracked, public IUpdatable {
 public:
+    using MadeOnDemand = PerformanceMetrics;
+
     static constexpr int MAX_FPS = 60;
 
     explicit PerformanceMetrics(Updater& updater) : _updater(updater) {}

@@ -1,22 +1,28 @@
 #include "core/ServerUtcTime.h"
 
-#include "engine/scene/Time.h"
+#include "engine/scene/World.h"
 
 namespace Corvane::Falvora::ServerUtcTime {
 
-static TimeSpan TheClientTimeDeviation;
+namespace {
+
+struct DeviceClock {
+    TimeSpan deviation;
+};
+
+}  // namespace
 
 TimeSpan ClientTimeDeviation() {
-    return TheClientTimeDeviation;
+    return World::Own<DeviceClock>().deviation;
 }
 
 void SetClientTimeDeviation(TimeSpan deviation) {
-    TheClientTimeDeviation = deviation;
+    World::Own<DeviceClock>().deviation = deviation;
 }
 
 /// Corrected in UTC: the device's wrong date may lie in summer time and the right one not.
 static DateTime UtcNow() {
-    return DateTime::FromUnixTicks(Time::UnixTicks()) - TheClientTimeDeviation;
+    return DateTime::FromUnixTicks(Time::UnixTicks()) - ClientTimeDeviation();
 }
 
 DateTime Now() {

@@ -19,7 +19,7 @@ public:
         if (!_keys.insert(key).second) throw ArgumentError(_what + " " + std::to_string(key) + " is there twice");
     }
     template <class List, class Record>
-    void AddAll(const List& list, int Record::*key) {
+    void AddAll(const List& list, int Record::* key) {
         for (auto& entry : list) Add((*entry).*key);
     }
 

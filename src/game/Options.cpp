@@ -9,7 +9,8 @@ namespace Corvane::Falvora {
 namespace {
 
 constexpr std::string_view UsageText =
-    "game-client [--server HOST:PORT] [--scene PATH] [--journey FILE] [--size WIDTHxHEIGHT] [--fullscreen] [--offscreen]\n"
+    "game-client [--server HOST:PORT] [--scene PATH] [--journey FILE] [--size WIDTHxHEIGHT] [--fullscreen] "
+    "[--offscreen]\n"
     "            [--data FOLDER] [--assets FOLDER] [--pictures FOLDER]\n";
 
 std::filesystem::path FindAssets() {

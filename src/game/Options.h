@@ -7,11 +7,11 @@ namespace Corvane::Falvora {
 
 /// What the command line asks for.
 struct Options {
-    std::filesystem::path assets;    // found near the program unless given
-    std::filesystem::path data;      // settings and secrets of this player
+    std::filesystem::path assets;  // found near the program unless given
+    std::filesystem::path data;    // settings and secrets of this player
     std::string scene = "Initial";
-    std::string server;              // host and port of another gateway than this machine's
-    std::filesystem::path journey;   // plays this file, then ends
+    std::string server;             // host and port of another gateway than this machine's
+    std::filesystem::path journey;  // plays this file, then ends
     std::filesystem::path pictures = "build/pictures";
     int width = 1280, height = 720;
     bool isFullScreen = false, isOffscreen = false;

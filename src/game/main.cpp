@@ -1,12 +1,12 @@
+#include <algorithm>
 #include <chrono>
 #include <optional>
 #include <thread>
 
 #include "game/GameWorld.h"
-#include "game/Journey.h"
 #include "game/Options.h"
+#include "game/dev/Journey.h"
 #include "net/NetworkSettings.h"
-#include "ui/framework/UiStateManager.h"
 
 using namespace Corvane;
 using namespace Corvane::Falvora;
@@ -56,12 +56,6 @@ int main(int count, char** arguments) {
     }
     game.world.scenes->Load(options.scene);
 
-    Journey::isPanelOpen = [](std::string_view name) {
-        Context* root = World::Current().rootContext;
-        UiStateManager* panels = root ? root->Resolve<UiStateManagersContainer>().ActualStateManager() : nullptr;
-        auto panel = EnumFromText<UiPanel>(name);
-        return panels && panel && panels->IsPanelOpenedNow(*panel);
-    };
     std::unique_ptr<Journey> journey;
     if (isJourney) journey = std::make_unique<Journey>(game, *clock, *log, options.journey, options.pictures);
 
@@ -72,5 +66,7 @@ int main(int count, char** arguments) {
         game.graphics.ShowPicture();
         if (!clock->isFast) pace.Wait(game.world.application.targetFrameRate);
     }
-    return journey && (journey->HasFailed() || !journey->IsDone()) ? 1 : 0;
+    if (!journey) return 0;
+    bool hasThrown = std::ranges::any_of(log->Lines(), &LogLine::isException);
+    return journey->HasFailed() || !journey->IsDone() || hasThrown ? 1 : 0;
 }

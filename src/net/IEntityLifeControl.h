@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "battle/entities/TaurelEntity.h"
+#include "net/TaurelEntity.h"
 
 namespace Corvane::Falvora::Services {
 

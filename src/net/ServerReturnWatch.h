@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/ICoroutineRunner.h"
-#include "core/StartProfileFixer.h"
+#include "data/StartProfileFixer.h"
 #include "data/StaticServer.h"
 #include "net/signin/AuthorizationService.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/entities/TaurelEntity.h"
+#include "net/TaurelEntity.h"
 
 namespace Corvane::Falvora::Services {
 

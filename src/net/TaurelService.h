@@ -5,11 +5,11 @@
 #include <string>
 #include <vector>
 
-#include "battle/entities/UnconfirmedEntity.h"
 #include "core/CustomLogger.h"
 #include "core/Updater.h"
 #include "net/IEntityLifeControl.h"
 #include "net/TaurelSceneEntity.h"
+#include "net/UnconfirmedEntity.h"
 #include "net/taurel/TaurelClient.h"
 
 namespace Corvane::Falvora::Services {

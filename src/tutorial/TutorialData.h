@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "core/ITutorialTriggers.h"
 #include "engine/base/Dictionary.h"
-#include "tutorial/ITutorialTriggers.h"
 #include "tutorial/TutorialStepType.h"
 
 /// The tutorial's script, authored in "Tutorial/TutorialConfig":

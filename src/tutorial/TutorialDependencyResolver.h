@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
+#include "core/ITutorialTriggers.h"
 #include "engine/scene/Context.h"
-#include "tutorial/ITutorialTriggers.h"
 
 namespace Corvane::Falvora::Tutorial {
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/ITutorialProgress.h"
 #include "tutorial/ITutorialPlayerData.h"
-#include "tutorial/ITutorialProgress.h"
 #include "tutorial/TutorialFactory.h"
 
 namespace Corvane::Falvora::Tutorial {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "tutorial/ITutorialTriggers.h"
+#include "core/ITutorialTriggers.h"
 
 namespace Corvane::Falvora::Tutorial {
 

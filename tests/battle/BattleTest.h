@@ -6,7 +6,6 @@
 #include "battle/OfflineEntitiesCreator.h"
 #include "battle/TargetsManager.h"
 #include "battle/UnitsCreationListener.h"
-#include "core/AbTestsService.h"
 #include "core/CoroutineRunner.h"
 #include "core/SkinManager.h"
 #include "engine/EngineTypes.h"
@@ -14,6 +13,7 @@
 #include "engine/physics/RigidBody.h"
 #include "flight/PhysicalAircraft.h"
 #include "game/KnownGameTypes.h"
+#include "services/application/AbTestsService.h"
 #include "tests/data/GameServerTest.h"
 #include "units/aircraft/AircraftInputController.h"
 
@@ -70,7 +70,7 @@ protected:
             AddEngineTypes();
             AddKnownGameTypes();
             KnownTypes::Add<PhysicalAircraft>();
-            return Assets(KITE_SOURCE_DIR "/tests/units/assets");
+            return Assets("tests/units/assets");
         }();
         return models;
     }

@@ -3,8 +3,8 @@
 #include "core/CoroutineRunner.h"
 #include "core/PerformanceMetrics.h"
 #include "core/PromiseUtils.h"
-#include "core/TimeManager.h"
 #include "core/Updater.h"
+#include "data/TimeManager.h"
 #include "tests/InTimeZone.h"
 #include "tests/TestGame.h"
 
@@ -63,8 +63,8 @@ protected:
         TimerId timer{};
         float at = 0;
     };
-    static Routine Count(int* frames) {
-        for (;; ++*frames) co_await NextFrame();
+    static Routine Count(std::reference_wrapper<int> frames) {
+        for (;; ++frames.get()) co_await NextFrame();
     }
     FrameServices() { Open("Initial"); }
 
@@ -74,8 +74,8 @@ protected:
 TEST_F(FrameServices, LocalRoutinesEndWithTheNextSceneLoadGlobalOnesGoOn) {
     auto& routines = Get<ICoroutineRunner>();
     int local = 0, global = 0;
-    RoutineHandle old = routines.StartLocalCoroutine(Count(&local));
-    RoutineHandle lasting = routines.StartGlobalCoroutine(Count(&global));
+    RoutineHandle old = routines.StartLocalCoroutine(Count(local));
+    RoutineHandle lasting = routines.StartGlobalCoroutine(Count(global));
     world.Frames(3);
     EXPECT_EQ(local, 3);
     world.scenes->Load("Loader", Scenes::Mode::Additive);
@@ -84,7 +84,7 @@ TEST_F(FrameServices, LocalRoutinesEndWithTheNextSceneLoadGlobalOnesGoOn) {
     EXPECT_EQ(local, 4);
     EXPECT_EQ(global, 6);
 
-    RoutineHandle next = routines.StartLocalCoroutine(Count(&local));
+    RoutineHandle next = routines.StartLocalCoroutine(Count(local));
     routines.StopLocalCoroutine(old);
     Open("Scenes/MainMenu");
     EXPECT_FALSE(next.IsRunning());

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "core/CustomLogger.h"
-#include "core/DisplayTexts.h"
 #include "core/LeaklessString.h"
 #include "core/extensions/DateTimeExtensions.h"
 #include "core/extensions/ListExtensions.h"
 #include "core/extensions/NumberExtensions.h"
 #include "core/extensions/SceneExtensions.h"
+#include "data/DisplayTexts.h"
 #include "engine/keeping/Localization.h"
 
 using namespace Kite;
@@ -52,7 +52,7 @@ TEST(LeaklessString, WritesNumbersAndDurations) {
 }
 
 TEST(LeaklessString, SpeaksThePlayersLanguageAndKeepsItsMemory) {
-    Localization texts(KITE_SOURCE_DIR "/assets/texts");
+    Localization texts("assets/texts");
     LeaklessString text(64);
     const char* memory = text.ToString().data();
     EXPECT_EQ(Utility::GetLocalizedTimeString(3725, text, 0).ToString(), "1 h 02 m ");

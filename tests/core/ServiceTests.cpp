@@ -1,12 +1,12 @@
 #include <fstream>
 
 #include "core/CoroutineRunner.h"
-#include "core/PermissionManager.h"
 #include "core/SkinManager.h"
 #include "core/contexts/LevelLoadingUtils.h"
+#include "services/application/PermissionManager.h"
 #include "tests/TestGame.h"
-#include "ui/framework/UIPopupsManager.h"
 #include "ui/framework/UiStateManager.h"
+#include "ui/framework/popups/UIPopupsManager.h"
 
 namespace Corvane::Falvora {
 namespace {

@@ -1,4 +1,4 @@
-#include "core/DisplayTexts.h"
+#include "data/DisplayTexts.h"
 #include "data/items/WeaponStatus.h"
 #include "engine/base/Random.h"
 #include "tests/data/TestItems.h"

@@ -20,7 +20,7 @@ Assets& GameAssets() {
     static Assets assets = [] {
         AddEngineTypes();
         Falvora::AddKnownGameTypes();
-        return Assets(KITE_SOURCE_DIR "/assets");
+        return Assets("assets");
     }();
     return assets;
 }

@@ -16,7 +16,7 @@ struct ServerAircraft {
     AircraftStatistics statistics;
 
     static std::vector<ServerAircraft> All() {
-        std::ifstream file(KITE_SOURCE_DIR "/server/data/aircraft.json");
+        std::ifstream file("server/data/aircraft.json");
         const Json content = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}), "aircraft.json");
         std::vector<ServerAircraft> all;
         for (const Json& item : content["aircraft"].Items()) {

@@ -64,7 +64,7 @@ TEST_F(GameTest, EveryFileCanBeLoaded) {
     }
     EXPECT_GT(scenes, 1);
     EXPECT_GT(templates, 5);
-    Localization everyText(KITE_SOURCE_DIR "/assets/texts");
+    Localization everyText("assets/texts");
     for (auto& line : log.Lines()) EXPECT_NE(line.level, LogLevel::Error) << line.text;
 }
 

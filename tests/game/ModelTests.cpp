@@ -10,7 +10,7 @@ namespace Corvane::Falvora {
 namespace {
 
 Json ReadServerData(const std::string& name) {
-    std::ifstream file(KITE_SOURCE_DIR "/server/data/" + name);
+    std::ifstream file("server/data/" + name);
     return Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}), name);
 }
 

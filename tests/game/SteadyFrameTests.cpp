@@ -16,8 +16,8 @@ protected:
 
 TEST_F(SteadyFrame, AllocatesNothing) {
     auto clock = std::make_shared<ManualClock>();
-    GameWorld game({.assets = KITE_SOURCE_DIR "/assets", .data = folder, .clock = clock});
-    game.assets.AddFolder(KITE_SOURCE_DIR "/tests/gallery");
+    GameWorld game({.assets = "assets", .data = folder, .clock = clock});
+    game.assets.AddFolder("tests/gallery");
     game.world.scenes->Load("Scenes/Gallery");
     auto run = [&](int frames) {
         for (int i = 0; i < frames; ++i) {

@@ -48,7 +48,8 @@ private:
             while (auto length = _ends[std::size_t(end)].ReceiveFrom(datagram, _callers[std::size_t(end)], 0)) {
                 if (_random.Value() < 0.1f) continue;
                 double arrival = SecondsNow() + _random.Range(0.03f, 0.08f);
-                _underway.emplace(arrival, Travelling{1 - end, {datagram.begin(), datagram.begin() + std::ptrdiff_t(*length)}});
+                _underway.emplace(arrival,
+                                  Travelling{1 - end, {datagram.begin(), datagram.begin() + std::ptrdiff_t(*length)}});
             }
         }
         while (!_underway.empty() && _underway.begin()->first <= SecondsNow()) {

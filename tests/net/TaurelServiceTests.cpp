@@ -66,8 +66,7 @@ protected:
         message.WriteBytes(payload);
         server.SendTo(message.Written(), client);
         std::size_t before = commands.size();
-        ASSERT_TRUE(FramesUntil(
-            world, [&] { return commands.size() > before; }, 0));
+        ASSERT_TRUE(FramesUntil(world, [&] { return commands.size() > before; }, 0));
     }
 
     /// What the server announces: owner, creator and the request itself.

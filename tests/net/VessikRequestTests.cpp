@@ -12,11 +12,22 @@ TEST(VessikRequest, WritesWhatTheServerReads) {
         {command("X").ToString(), R"({"controller":"X"})"},
         {command("X").Parameter("a", 1).Parameter("c", true).Parameter("a", "b").ToString(),
          R"({"controller":"X","params":{"a":"b","c":true}})"},
-        {command("X").Parameter("ids", std::vector<int>{3, -1}).Parameter("names", std::vector<std::string>{}).ToString(),
+        {command("X")
+             .Parameter("ids", std::vector<int>{3, -1})
+             .Parameter("names", std::vector<std::string>{})
+             .ToString(),
          R"({"controller":"X","params":{"ids":[3,-1],"names":[]}})"},
-        {command("X").Parameter("at", Kite::Vector3(1, 2.5f, -0.1f)).Parameter("f", std::vector<float>{0.1f}).ToString(),
+        {command("X")
+             .Parameter("at", Kite::Vector3(1, 2.5f, -0.1f))
+             .Parameter("f", std::vector<float>{0.1f})
+             .ToString(),
          R"({"controller":"X","params":{"at":[1,2.5,-0.1],"f":[0.1]}})"},
-        {command("X").Flag("one").Id(7).Flag("two").Parameter("o", Kite::Json::Object({{"k", Kite::Json::Null()}})).ToString(),
+        {command("X")
+             .Flag("one")
+             .Id(7)
+             .Flag("two")
+             .Parameter("o", Kite::Json::Object({{"k", Kite::Json::Null()}}))
+             .ToString(),
          R"({"controller":"X","params":{"Additions":["one","two"],"o":{"k":null}},"id":"7"})"},
     };
     for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);

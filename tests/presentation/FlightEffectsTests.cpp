@@ -39,7 +39,9 @@ protected:
 
 TEST_F(FlightEffectsTest, VapourShowsAtTheSpeedOfSoundOnly) {
     auto& cone = Show<SupersonicGloert>();
-    const struct { float mach, force; } cases[] = {{0.94f, 0}, {0.98f, 0.6f}, {1, 1}, {1.02f, 0.6f}, {1.06f, 0}};
+    const struct {
+        float mach, force;
+    } cases[] = {{0.94f, 0}, {0.98f, 0.6f}, {1, 1}, {1.02f, 0.6f}, {1.06f, 0}};
     for (auto& [mach, force] : cases) {
         flight.MachSpeed = mach;
         world.Frame();

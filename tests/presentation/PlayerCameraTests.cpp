@@ -4,7 +4,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
 #include "tests/units/aircraft/AircraftTest.h"
-#include "ui/framework/ScreenFade.h"
+#include "ui/framework/loading/ScreenFade.h"
 #include "units/targets/TargetController.h"
 
 namespace Corvane::Falvora {
@@ -30,7 +30,7 @@ protected:
         fade.Add<Image>();
         context.AddInstance(fade.Add<ScreenFade>());
         context.AddInstance(world.Create("Post").Add<PostProcessManager>());
-        static Assets gameAssets(KITE_SOURCE_DIR "/assets");
+        static Assets gameAssets("assets");
         SceneObject& rig = world.Instantiate(*gameAssets.Load<Template>("battle/PlayerCamera"));
         camera = rig.GetBelow<PlayerCamera>();
         world.Frame();

@@ -6,8 +6,8 @@
 #include "game/GameWorld.h"
 #include "net/NetworkSettings.h"
 #include "tests/server/LocalServer.h"
-#include "ui/framework/UIPopupsManager.h"
 #include "ui/framework/UiStateManager.h"
+#include "ui/framework/popups/UIPopupsManager.h"
 
 namespace Corvane::Falvora::Server {
 
@@ -16,7 +16,7 @@ class GameRun {
 public:
     GameRun(const std::filesystem::path& device, const std::filesystem::path& serverFolder, int gatewayPort,
             const char* scene = "Initial")
-        : game({.assets = KITE_SOURCE_DIR "/assets", .data = device, .clock = clock, .window = nullptr}) {
+        : game({.assets = "assets", .data = device, .clock = clock, .window = nullptr}) {
         auto network = game.assets.Load<NetworkSettings>("settings/Network");
         network->DevelopmentProxies = {"https://127.0.0.1:" + std::to_string(gatewayPort) + "/"};
         network->GatewayCertificate = serverFolder / "gateway.crt";

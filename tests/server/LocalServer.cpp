@@ -18,11 +18,12 @@ ServerAddress::ServerAddress(const std::string& announcement) {
 
 Options TestOptions(const std::filesystem::path& data) {
     Options options;
-    options.content = KITE_SOURCE_DIR "/server/data";
+    options.content = "server/data";
     options.data = data;
     options.gatewayPort = options.commandPort = options.relayPort = 0;
     options.searchSeconds = 0.1;
     options.seed = 7;
+    options.hasTutorial = false;
     return options;
 }
 

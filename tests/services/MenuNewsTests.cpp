@@ -9,7 +9,7 @@
 #include "services/shop/ItemShopManager.h"
 #include "tests/services/MetaGameTest.h"
 #include "tutorial/NetworkPlayerData.h"
-#include "ui/framework/UIPopup.h"
+#include "ui/framework/popups/UIPopup.h"
 
 namespace Corvane::Falvora {
 

@@ -7,8 +7,8 @@ using NewsTest = MetaGameTest;
 
 TEST_F(NewsTest, TheBoardKeepsCountOfWhatIsNew) {
     struct Popups : IPopups {
-        void Show(UiPanel, const std::string& header, const std::string&, Callback<>, Callback<>,
-                  const std::string&, bool) override {
+        void Show(UiPanel, const std::string& header, const std::string&, Callback<>, Callback<>, const std::string&,
+                  bool) override {
             shown += header;
         }
         std::string shown;

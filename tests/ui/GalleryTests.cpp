@@ -4,7 +4,7 @@ namespace Corvane::Falvora {
 namespace {
 
 TEST_F(GameTest, TheGalleryOfWidgetsCanBePressedAndHeard) {
-    GameAssets().AddFolder(KITE_SOURCE_DIR "/tests/gallery");
+    GameAssets().AddFolder("tests/gallery");
     input.Resize({1280, 720});
     SceneObject& canvas = world.Create("Canvas").Add<Canvas>().Object();
     SceneObject& gallery = world.Instantiate(*GameAssets().Load<Template>("gallery/Widgets"), {.parent = &canvas});

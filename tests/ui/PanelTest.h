@@ -2,8 +2,8 @@
 
 #include "tests/TestGame.h"
 #include "tutorial/TutorialService.h"
-#include "ui/framework/UIPopupsManager.h"
 #include "ui/framework/UiStateManager.h"
+#include "ui/framework/popups/UIPopupsManager.h"
 
 namespace Corvane::Falvora {
 
@@ -33,7 +33,7 @@ protected:
     UiStateManager& OpenPanels() {
         static const bool isFirst = [] {
             KnownTypes::Add<TestPanel, TestStateManager>();
-            GameAssets().AddFolder(KITE_SOURCE_DIR "/tests/ui/assets");
+            GameAssets().AddFolder("tests/ui/assets");
             return true;
         }();
         static_cast<void>(isFirst);

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "battle/BattleSettings.h"
 #include "battle/TargetsManager.h"
 #include "battle/spawning/SpawnGroup.h"
-#include "core/AbTestsService.h"
 #include "core/Initializable.h"
+#include "data/BattleSettings.h"
 #include "services/analytics/AnalyticsService.h"
+#include "services/application/AbTestsService.h"
 #include "units/IEntitiesCreator.h"
 
 namespace Corvane::Falvora::Battle {

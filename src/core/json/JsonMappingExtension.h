@@ -27,7 +27,8 @@ T Deserialize(const Json& node) {
 
 /// Parses the text first, which may throw JsonError.
 template <class T, class Text>
-requires std::is_convertible_v<const Text&, std::string_view> T Deserialize(const Text& text) {
+    requires std::is_convertible_v<const Text&, std::string_view>
+T Deserialize(const Text& text) {
     return Deserialize<T>(Json::Parse(text));
 }
 

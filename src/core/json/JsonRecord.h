@@ -103,9 +103,7 @@ inline constexpr JsonValueType JsonTypeOf{
 
 /// A class that declares members for the mapper.
 template <class T>
-concept IsJsonRecord = requires(JsonRecord<T>& json) {
-    T::Describe(json);
-};
+concept IsJsonRecord = requires(JsonRecord<T>& json) { T::Describe(json); };
 
 template <class T>
 void NotifyDataSerialized(T& value) {
@@ -241,7 +239,7 @@ const JsonRecordInfo& JsonRecordInfoOf() {
     static const JsonRecordInfo info = [] {
         JsonRecordInfo made;
         made.name = &Utility::GetFullName<T>;
-        if constexpr (requires(T & record) { record.OnDataSerialized(); }) {
+        if constexpr (requires(T& record) { record.OnDataSerialized(); }) {
             made.onDataSerialized = [](void* record) { static_cast<T*>(record)->OnDataSerialized(); };
         }
         JsonRecord<T> json(made);
@@ -264,9 +262,7 @@ template <class Key, class Value>
 void ReadDictionary(const Json& node, Dictionary<Key, Value>& dictionary, const JsonFieldNameAttribute* attribute) {
     static_assert(std::is_enum_v<Key> || std::is_same_v<Key, int32_t> || std::is_same_v<Key, std::string>,
                   "Only integer, string and enum key dictionaries are supported");
-    constexpr bool IsPlainValue = std::is_arithmetic_v<Value> || requires(const Value& value) {
-        value.Serialize();
-    };
+    constexpr bool IsPlainValue = std::is_arithmetic_v<Value> || requires(const Value& value) { value.Serialize(); };
     auto elements = NeedArray(node);
     dictionary.Clear();
     for (const Json& element : elements) {

@@ -2,12 +2,12 @@
 
 #include <memory>
 
+#include "core/IPopups.h"
 #include "data/DynamicServer.h"
 #include "data/shop/ShopOffer.h"
 #include "data/tables/AircraftTable.h"
 #include "data/tables/ChestsTable.h"
 #include "services/analytics/AnalyticsService.h"
-#include "ui/framework/IPopups.h"
 
 namespace Corvane::Falvora::Services {
 

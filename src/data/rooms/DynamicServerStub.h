@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "battle/BattleSettings.h"
 #include "core/Initializable.h"
+#include "data/BattleSettings.h"
 #include "data/GameServerInterfaces.h"
 #include "data/profile/PlayerProfile.h"
 #include "data/rooms/BattleProfile.h"

@@ -2,15 +2,15 @@
 
 #include <set>
 
-#include "battle/BattleSettings.h"
+#include "core/ITutorialTriggers.h"
 #include "core/SceneLoader.h"
+#include "data/BattleSettings.h"
 #include "data/GameServerInterfaces.h"
 #include "data/profile/PlayerProfile.h"
 #include "data/rooms/BattleProfile.h"
 #include "data/tables/MapsTable.h"
 #include "data/tables/TablesManager.h"
 #include "services/analytics/AnalyticsService.h"
-#include "tutorial/ITutorialTriggers.h"
 
 namespace Corvane::Falvora::Services {
 

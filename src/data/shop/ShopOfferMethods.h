@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
+#include "core/IPopups.h"
 #include "data/shop/ShopOffer.h"
-#include "ui/framework/IPopups.h"
 
 namespace Corvane::Falvora::Model::ShopOfferMethods {
 

@@ -34,11 +34,17 @@ constexpr const char* LevelMarks[] = {"", "warning: ", "error: "};
 
 namespace Log {
 
-void Information(std::string_view text) { Write(LogLevel::Information, text); }
-void Warning(std::string_view text) { Write(LogLevel::Warning, text); }
-void Error(std::string_view text) { Write(LogLevel::Error, text); }
+void Information(std::string_view text) {
+    Write(LogLevel::Information, text);
+}
+void Warning(std::string_view text) {
+    Write(LogLevel::Warning, text);
+}
+void Error(std::string_view text) {
+    Write(LogLevel::Error, text);
+}
 
-void Write(LogLevel level, std::string_view text) {
+static void Tell(LogLevel level, std::string_view text, bool isException) {
     LogState& state = State();
     std::lock_guard lock(state.mutex);
     if (level >= state.lowestShown) {
@@ -46,7 +52,7 @@ void Write(LogLevel level, std::string_view text) {
     }
     if (state.listeners.empty()) return;
 
-    LogLine line{level, std::string(text)};
+    LogLine line{level, std::string(text), isException};
     auto listeners = state.listeners;
     for (auto& listener : listeners) {
         if (listener->busy || listener->ended) continue;
@@ -58,6 +64,13 @@ void Write(LogLevel level, std::string_view text) {
         }
         listener->busy = false;
     }
+}
+
+void Write(LogLevel level, std::string_view text) {
+    Tell(level, text, false);
+}
+void Exception(std::string_view text) {
+    Tell(LogLevel::Error, text, true);
 }
 
 Listening::Listening(Listener listener) {

@@ -12,6 +12,7 @@ enum class LogLevel { Information, Warning, Error };
 struct LogLine {
     LogLevel level;
     std::string text;
+    bool isException = false;
 };
 
 /// The one log of the process. Lines go to the terminal and to whoever listens:
@@ -22,6 +23,8 @@ namespace Log {
 void Information(std::string_view text);
 void Warning(std::string_view text);
 void Error(std::string_view text);
+/// An error that was thrown, and that only the engine caught.
+void Exception(std::string_view text);
 void Write(LogLevel level, std::string_view text);
 
 using Listener = std::function<void(const LogLine&)>;

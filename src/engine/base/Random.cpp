@@ -26,6 +26,8 @@ void Random::Seed(std::uint64_t seed) {
     _script.clear();
 }
 
-void Random::Script(std::initializer_list<double> draws) { _script.insert(_script.end(), draws); }
+void Random::Script(std::initializer_list<double> draws) {
+    _script.insert(_script.end(), draws);
+}
 
 }  // namespace Kite

@@ -44,6 +44,9 @@ public:
     /// The interface's pictures, drawn over everything; whoever owns the list keeps it.
     const std::vector<const DrawList2D*>* canvases = nullptr;
 
+    /// Off: all goes on as without a window, and the last picture stays.
+    bool isDrawing = true;
+
     /// In pixels. Without a window it is what was set last.
     Vector2 ScreenSize() const;
     void SetScreenSize(const Vector2& size) { _screenSize = size; }

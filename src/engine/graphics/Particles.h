@@ -101,7 +101,8 @@ public:
     void Step(float seconds, const ParticleSettings& settings, const Matrix4& emitter);
 
     /// Adds what there is to see.
-    void Show(std::vector<Billboard>& sprites, const ParticleSettings& settings, const Matrix4& emitter, int layer) const;
+    void Show(std::vector<Billboard>& sprites, const ParticleSettings& settings, const Matrix4& emitter,
+              int layer) const;
 
 private:
     struct Particle {

@@ -40,7 +40,9 @@ HttpClient::~HttpClient() {
     curl_multi_cleanup(_multi);
 }
 
-void HttpClient::TrustCertificate(std::string pem) { _certificate = std::move(pem); }
+void HttpClient::TrustCertificate(std::string pem) {
+    _certificate = std::move(pem);
+}
 
 std::shared_ptr<const HttpRequest> HttpClient::Get(const std::string& url, const HttpFields& headers) {
     return Start(url, nullptr, headers);

@@ -56,7 +56,8 @@ public:
 private:
     struct Transfer;
 
-    std::shared_ptr<const HttpRequest> Start(const std::string& url, const std::string* body, const HttpFields& headers);
+    std::shared_ptr<const HttpRequest> Start(const std::string& url, const std::string* body,
+                                             const HttpFields& headers);
     void Finish(void* handle, int result);
 
     void* _multi;

@@ -24,8 +24,8 @@ void TcpSocket::Connect(const std::string& address, int port, float timeLimit) {
 
     _failure.clear();
     _state = TcpState::Connecting;
-    _connectLimit = std::chrono::steady_clock::now() +
-                    std::chrono::duration_cast<std::chrono::steady_clock::duration>(std::chrono::duration<float>(timeLimit));
+    _connectLimit = std::chrono::steady_clock::now() + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
+                                                           std::chrono::duration<float>(timeLimit));
     try {
         _handle = SocketHandle::Open(target.ss_family, SOCK_STREAM);
     } catch (const SocketError& error) {
@@ -104,7 +104,8 @@ void TcpSocket::Send(std::span<const std::uint8_t> bytes) {
 
 void TcpSocket::Flush() {
     while (_sent < _output.size()) {
-        ssize_t count = send(_handle.Get(), _output.data() + _sent, _output.size() - _sent, MSG_NOSIGNAL | MSG_DONTWAIT);
+        ssize_t count =
+            send(_handle.Get(), _output.data() + _sent, _output.size() - _sent, MSG_NOSIGNAL | MSG_DONTWAIT);
         if (count >= 0) {
             _sent += std::size_t(count);
         } else if (errno == EAGAIN) {
@@ -141,7 +142,8 @@ TcpListener::TcpListener(const std::string& address, int port) {
     unsigned length = ParseSocketAddress(address, port, local);
     _handle = SocketHandle::Open(local.ss_family, SOCK_STREAM);
     SetTcpOption(_handle, SOL_SOCKET, SO_REUSEADDR, 1);
-    if (bind(_handle.Get(), reinterpret_cast<sockaddr*>(&local), length) != 0 || listen(_handle.Get(), SOMAXCONN) != 0) {
+    if (bind(_handle.Get(), reinterpret_cast<sockaddr*>(&local), length) != 0 ||
+        listen(_handle.Get(), SOMAXCONN) != 0) {
         throw SocketError(errno);
     }
 }

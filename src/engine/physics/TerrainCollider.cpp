@@ -15,6 +15,8 @@ CollisionShape::Shared TerrainCollider::MakeShape() const {
     return land ? CollisionShape::HeightField(land->Columns(), land->Rows(), land->Heights(), land->Size()) : nullptr;
 }
 
-void TerrainCollider::Describe(Type<TerrainCollider>& type) { type.Field<&TerrainCollider::_heights>("heights"); }
+void TerrainCollider::Describe(Type<TerrainCollider>& type) {
+    type.Field<&TerrainCollider::_heights>("heights");
+}
 
 }  // namespace Kite

@@ -5,7 +5,8 @@
 
 namespace Kite {
 
-/// Solid land: the height map that it was given, or else that of the component beside it. It can be moved, but not scaled.
+/// Solid land: the height map that it was given, or else that of the component beside it. It can be moved, but not
+/// scaled.
 class TerrainCollider : public Collider {
 public:
     using Base = Collider;

@@ -22,12 +22,14 @@ void AssetFile::Fail(std::string_view text, int line) const {
     throw AssetError(path + file.extension().string(), line, text);
 }
 
-Assets::Assets(std::filesystem::path folder) : _folder(std::move(folder)) { AddFolder(_folder); }
+Assets::Assets(std::filesystem::path folder) : _folder(std::move(folder)) {
+    AddFolder(_folder);
+}
 
 void Assets::AddFolder(const std::filesystem::path& folder) {
     std::error_code error;
-    for (auto it = std::filesystem::recursive_directory_iterator(folder, error); !error && it != std::filesystem::end(it);
-         it.increment(error)) {
+    for (auto it = std::filesystem::recursive_directory_iterator(folder, error);
+         !error && it != std::filesystem::end(it); it.increment(error)) {
         if (!it->is_regular_file()) continue;
         std::filesystem::path relative = it->path().lexically_relative(folder);
         auto& files = _files[relative.replace_extension().generic_string()];
@@ -46,7 +48,9 @@ const std::filesystem::path* Assets::FindFile(std::string_view path, std::string
     return nullptr;
 }
 
-bool Assets::Has(std::string_view path, std::string_view extensions) const { return FindFile(path, extensions); }
+bool Assets::Has(std::string_view path, std::string_view extensions) const {
+    return FindFile(path, extensions);
+}
 
 std::vector<std::string> Assets::Paths() const {
     std::vector<std::string> paths;
@@ -112,7 +116,8 @@ void Assets::Forget(std::string_view path) {
 void ReadRecord(const TypeInfo& type, void* record, const AssetFile& file) {
     std::string name = file.path + ".xml";
     Element root = ParseXml(file.ReadAll(), name);
-    if (root.name != type.name) throw AssetError(name, root.line, "Expected <" + type.name + ">, not <" + root.name + ">");
+    if (root.name != type.name)
+        throw AssetError(name, root.line, "Expected <" + type.name + ">, not <" + root.name + ">");
     FieldReader reader(&file.assets, name);
     ReadFields(type, record, root, reader);
 }

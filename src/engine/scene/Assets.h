@@ -143,10 +143,10 @@ std::shared_ptr<T> AssetKind<T>::Read(const AssetFile& file) {
 }
 
 template <class T>
-const bool AssetKind<T>::IsListed = Assets::Records()
-                                        .try_emplace(TypeName(typeid(T)), [](Assets& assets, std::string_view path) {
-                                            return assets.Load<T>(path) != nullptr;
-                                        })
-                                        .second;
+const bool AssetKind<T>::IsListed =
+    Assets::Records()
+        .try_emplace(TypeName(typeid(T)),
+                     [](Assets& assets, std::string_view path) { return assets.Load<T>(path) != nullptr; })
+        .second;
 
 }  // namespace Kite

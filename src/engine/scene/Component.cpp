@@ -7,9 +7,13 @@ namespace Kite {
 
 Component::~Component() = default;
 
-World& Component::GetWorld() const { return _object->GetWorld(); }
+World& Component::GetWorld() const {
+    return _object->GetWorld();
+}
 
-bool Component::IsActiveAndEnabled() const { return _isEnabled && _object->IsActive(); }
+bool Component::IsActiveAndEnabled() const {
+    return _isEnabled && _object->IsActive();
+}
 
 void Component::SetEnabled(bool isEnabled) {
     if (_isEnabled == isEnabled) return;
@@ -22,9 +26,13 @@ void Component::SetEnabled(bool isEnabled) {
     }
 }
 
-RoutineHandle Component::StartRoutine(Routine routine) { return GetWorld().routines.Start(std::move(routine), this); }
+RoutineHandle Component::StartRoutine(Routine routine) {
+    return GetWorld().routines.Start(std::move(routine), this);
+}
 
-void Component::StopRoutines() { GetWorld().routines.StopOf(*this); }
+void Component::StopRoutines() {
+    GetWorld().routines.StopOf(*this);
+}
 
 SceneInitiator::~SceneInitiator() = default;
 

@@ -40,14 +40,14 @@ public:
     Component() = default;
     ~Component() override;
 
-    virtual void OnCreate() {}     // once, inside the call that first activates the object
-    virtual void OnEnable() {}     // whenever it becomes active and enabled
-    virtual void OnStart() {}      // once, before the first step or frame, never inside the activating call
-    virtual void OnStep() {}       // before each physics step
+    virtual void OnCreate() {}  // once, inside the call that first activates the object
+    virtual void OnEnable() {}  // whenever it becomes active and enabled
+    virtual void OnStart() {}   // once, before the first step or frame, never inside the activating call
+    virtual void OnStep() {}    // before each physics step
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}  // after all `OnFrame` and routines
     virtual void OnDisable() {}
-    virtual void OnDestroy() {}    // at the frame's end; everything around it can still be read
+    virtual void OnDestroy() {}  // at the frame's end; everything around it can still be read
 
     /// It has just been put on its object, in a template, too; nothing else can be counted on yet.
     virtual void OnAttach() {}
@@ -81,6 +81,7 @@ private:
     const TypeInfo* _type = nullptr;
     Component* _copy = nullptr;  // while a tree is being copied
     bool _isEnabled = true;
+    bool _lacksServices = false;  // its `Init` failed, so it gets no callbacks
     bool _isInjected = false, _isCreated = false, _isOn = false, _isStarted = false, _isListed = false;
 
     friend class SceneObject;
@@ -154,9 +155,8 @@ struct ComponentTypeFiller {
 template <class T>
 template <auto Method>
 void Type<T>::Inject() {
-    _info.injections.push_back([](Component& component, Context& context) {
-        CallWithServices(context, static_cast<T&>(component), Method);
-    });
+    _info.injections.push_back(
+        [](Component& component, Context& context) { CallWithServices(context, static_cast<T&>(component), Method); });
 }
 
 }  // namespace Kite

@@ -67,7 +67,8 @@ void* Context::FromEntry(Binding& binding) {
 }
 
 void Context::FailMissing(const std::type_info& type) {
-    throw KeyNotFoundError("Nobody offers " + TypeName(type) + " in " + _name);
+    std::string asker = _asker ? ", which " + TypeName(*_asker) + " asks for" : "";
+    throw KeyNotFoundError("Nobody offers " + TypeName(type) + " in " + _name + asker);
 }
 
 std::vector<std::string> Context::Names() const {

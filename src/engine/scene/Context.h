@@ -68,9 +68,8 @@ public:
         template <class Interface>
         Registration& As() {
             static_assert(std::is_base_of_v<Interface, T>);
-            _context._names[typeid(Interface)] = {_entry, [](void* object) -> void* {
-                                                      return static_cast<Interface*>(static_cast<T*>(object));
-                                                  }};
+            _context._names[typeid(Interface)] = {
+                _entry, [](void* object) -> void* { return static_cast<Interface*>(static_cast<T*>(object)); }};
             return *this;
         }
         /// A further method that receives services once the object is made.
@@ -108,12 +107,12 @@ public:
         return Registration<T>(*this, entry).template As<T>();
     }
 
-    /// Throws KeyNotFoundError if nobody offers it. A concrete class that nobody
-    /// registered is made anew for each who asks.
+    /// Throws KeyNotFoundError if nobody offers it. Only a class that says
+    /// `using MadeOnDemand = ItsName;` needs no registration: each who asks gets one of his own.
     template <class T>
     T& Resolve() {
         if (T* found = TryResolve<T>()) return *found;
-        if constexpr (!std::is_abstract_v<T> && std::is_destructible_v<T>) {
+        if constexpr (requires { requires std::is_same_v<typename T::MadeOnDemand, T>; }) {
             return *static_cast<T*>(Make<T>(nullptr));
         } else {
             FailMissing(typeid(T));
@@ -147,6 +146,20 @@ private:
         void (*dispose)(void*);
     };
 
+    /// Names, while it lives, the class whose services are being looked for.
+    class Asking {
+    public:
+        Asking(Context& context, const std::type_info& asker)
+            : _context(context), _outer(std::exchange(context._asker, &asker)) {}
+        ~Asking() { _context._asker = _outer; }
+
+    private:
+        Context& _context;
+        const std::type_info* _outer;
+    };
+    template <class Class, class Result, class... Params>
+    friend void CallWithServices(Context&, Class&, Result (Class::*)(Params...));
+
     template <class T>
     void* Make(Entry* entry);
     template <class T, std::size_t... I>
@@ -164,6 +177,7 @@ private:
     Context* _parent;
     std::unordered_map<std::type_index, Binding> _names;
     std::vector<Made> _made;
+    const std::type_info* _asker = nullptr;
     bool _isDisposed = false;
 };
 
@@ -218,8 +232,9 @@ decltype(auto) ServiceFor(Context& context) {
 
 template <class Class, class Result, class... Params>
 void CallWithServices(Context& context, Class& object, Result (Class::*method)(Params...)) {
-    static_assert(((std::is_reference_v<Params> || std::is_pointer_v<Params>)&&...),
+    static_assert(((std::is_reference_v<Params> || std::is_pointer_v<Params>) && ...),
                   "Ask for services by reference, or by pointer where they may be missing");
+    Context::Asking asking(context, typeid(Class));
     (object.*method)(ServiceFor<Params>(context)...);
 }
 
@@ -265,7 +280,9 @@ template <class T>
 std::shared_ptr<T> Context::Create() {
     // a plain record has no constructor: its members are not services
     constexpr int count = std::is_aggregate_v<T> ? 0 : ArgumentCount<T, MostConstructorArguments>();
-    static_assert(count >= 0, "A service's constructor takes other services by reference, and no two take equally many");
+    static_assert(count >= 0,
+                  "A service's constructor takes other services by reference, and no two take equally many");
+    Asking asking(*this, typeid(T));
     return Construct<T>(std::make_index_sequence<std::size_t(count)>());
 }
 
@@ -290,9 +307,8 @@ template <class T>
 template <class E>
 Context::Registration<T>& Context::Registration<T>::Handles() {
     _context.Resolve<EventDispatcher>()._handlers[typeid(E)].push_back(
-        {&_context, [](Context& context, const void* event) {
-             context.Resolve<T>().Handle(*static_cast<const E*>(event));
-         }});
+        {&_context,
+         [](Context& context, const void* event) { context.Resolve<T>().Handle(*static_cast<const E*>(event)); }});
     return *this;
 }
 

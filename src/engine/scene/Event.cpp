@@ -8,9 +8,9 @@ void LogFailedCallback(const std::type_info& owner) {
     try {
         throw;
     } catch (const std::exception& error) {
-        Log::Error(TypeName(owner) + ": " + KindOf(error) + ": " + error.what());
+        Log::Exception(TypeName(owner) + ": " + KindOf(error) + ": " + error.what());
     } catch (...) {
-        Log::Error(TypeName(owner) + ": unknown failure");
+        Log::Exception(TypeName(owner) + ": unknown failure");
     }
 }
 

@@ -23,7 +23,9 @@ int Find(std::string_view name) {
     return -1;
 }
 
-const std::string& NameOf(int layer) { return LayerNames().at(std::size_t(layer)); }
+const std::string& NameOf(int layer) {
+    return LayerNames().at(std::size_t(layer));
+}
 
 Mask MaskOf(std::initializer_list<std::string_view> names) {
     Mask mask = 0;

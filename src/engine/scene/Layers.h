@@ -20,8 +20,12 @@ int Find(std::string_view name);  // -1 if there is none
 const std::string& NameOf(int layer);
 /// Unknown names count for nothing.
 Mask MaskOf(std::initializer_list<std::string_view> names);
-inline Mask MaskOf(int layer) { return Mask(1) << layer; }
-inline bool Contains(Mask mask, int layer) { return mask >> layer & 1; }
+inline Mask MaskOf(int layer) {
+    return Mask(1) << layer;
+}
+inline bool Contains(Mask mask, int layer) {
+    return mask >> layer & 1;
+}
 
 }  // namespace Layers
 }  // namespace Kite

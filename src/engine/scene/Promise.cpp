@@ -1,6 +1,17 @@
 #include "engine/scene/Promise.h"
 
+#include "engine/base/Log.h"
+
 namespace Kite {
+
+Promise::State::~State() {
+    if (failure.isThrown && !isHeard) Log::Exception("Promise: " + failure.kind + ": " + failure.message);
+}
+
+const Failure& Promise::GetFailure() const {
+    _state->isHeard = true;
+    return _state->failure;
+}
 
 Promise Promise::Resolved() {
     Promise promise;
@@ -33,6 +44,7 @@ void Promise::Settle(Status status) const {
 }
 
 void Promise::WhenDone(std::function<void()> continuation) const {
+    _state->isHeard = true;
     if (IsDone()) {
         continuation();
     } else {
@@ -65,7 +77,7 @@ Promise Promise::Attach(Handle owner, bool onSuccess, bool onFailure, Next next)
         try {
             result.Follow(next(state->failure));
         } catch (const std::exception& error) {
-            result.Reject({KindOf(error), error.what(), ""});
+            result.Reject({KindOf(error), error.what(), "", true});
         }
     });
     return result;
@@ -78,7 +90,7 @@ void Promise::RunSteps(const std::shared_ptr<Steps>& steps, std::size_t at, cons
         try {
             step = (*steps)[at]();
         } catch (const std::exception& error) {
-            return result.Reject({KindOf(error), error.what(), ""});
+            return result.Reject({KindOf(error), error.what(), "", true});
         }
         if (step.IsRejected()) return result.Reject(step.GetFailure());
         if (step.IsDone()) continue;

@@ -12,6 +12,7 @@ namespace Kite {
 /// Why something was rejected, in the three parts that a log line needs.
 struct Failure {
     std::string kind, message, trace;
+    bool isThrown = false;  // by a continuation or a step; the log tells of it if nobody else hears
 };
 
 /// A result that comes later. Copies stand for the same one. Continuations run
@@ -31,7 +32,7 @@ public:
     bool IsDone() const { return _state->status != Status::Pending; }
     bool IsResolved() const { return _state->status == Status::Resolved; }
     bool IsRejected() const { return _state->status == Status::Rejected; }
-    const Failure& GetFailure() const { return _state->failure; }
+    const Failure& GetFailure() const;
 
     /// Each returns the promise of the continuation itself: an exception in it
     /// rejects that one; a promise that it returns is waited for.
@@ -49,11 +50,12 @@ public:
     /// Whichever way it ends; the outcome is passed on.
     template <class Owner, class Function>
     Promise Finally(Owner* owner, Function next) const {
-        return Attach(owner->GetHandle(), true, true, [next, self = std::weak_ptr(_state)](const Failure& failure) mutable {
-            next();
-            auto state = self.lock();
-            return state && state->status == Status::Rejected ? Rejected(failure) : Resolved();
-        });
+        return Attach(owner->GetHandle(), true, true,
+                      [next, self = std::weak_ptr(_state)](const Failure& failure) mutable {
+                          next();
+                          auto state = self.lock();
+                          return state && state->status == Status::Rejected ? Rejected(failure) : Resolved();
+                      });
     }
 
     /// One after the other; the next is begun only when the one before is resolved.
@@ -67,8 +69,11 @@ private:
     enum class Status { Pending, Resolved, Rejected };
     using Next = std::function<Promise(const Failure&)>;
     struct State {
+        ~State();
+
         Status status = Status::Pending;
         Failure failure;
+        bool isHeard = false;
         std::vector<std::function<void()>> continuations;
     };
 

@@ -117,5 +117,7 @@ struct std::hash<Kite::Handle> {
 };
 template <class T>
 struct std::hash<Kite::Ref<T>> {
-    std::size_t operator()(const Kite::Ref<T>& ref) const noexcept { return std::hash<Kite::Handle>()(ref.GetHandle()); }
+    std::size_t operator()(const Kite::Ref<T>& ref) const noexcept {
+        return std::hash<Kite::Handle>()(ref.GetHandle());
+    }
 };

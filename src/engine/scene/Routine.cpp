@@ -28,7 +28,9 @@ void Routine::promise_type::RoutineAwaiter::await_resume() {
     if (auto failure = std::exchange(self.promise().innerFailure, nullptr)) std::rethrow_exception(failure);
 }
 
-RoutineRun::~RoutineRun() { DestroyFrames(); }
+RoutineRun::~RoutineRun() {
+    DestroyFrames();
+}
 
 void RoutineRun::Push(Routine routine) {
     if (!routine._frame) return;  // an empty routine is over at once
@@ -66,9 +68,9 @@ void RoutineRun::Resume() {
         try {
             std::rethrow_exception(failure);
         } catch (const std::exception& error) {
-            Log::Error("Routine of " + _hostName + ": " + KindOf(error) + ": " + error.what());
+            Log::Exception("Routine of " + _hostName + ": " + KindOf(error) + ": " + error.what());
         } catch (...) {
-            Log::Error("Routine of " + _hostName + ": unknown failure");
+            Log::Exception("Routine of " + _hostName + ": unknown failure");
         }
     }
     _isExecuting = false;
@@ -128,11 +130,16 @@ bool RoutineRunner::IsDue(const RoutineRun& run) const {
     const FrameTime& time = World::Current().time;
     if (!run.IsRunning() || run._isExecuting || run._waitsSinceFrame >= time.frameCount) return false;
     switch (run._wait.kind) {
-        case RoutineWait::Kind::NextFrame: return true;
-        case RoutineWait::Kind::EndOfFrame: return false;
-        case RoutineWait::Kind::ScaledTime: return time.now >= run._wait.seconds - 1e-6;
-        case RoutineWait::Kind::RealTime: return time.unscaledNow >= run._wait.seconds - 1e-6;
-        case RoutineWait::Kind::Condition: return true;  // asked below, where a failure can be caught
+        case RoutineWait::Kind::NextFrame:
+            return true;
+        case RoutineWait::Kind::EndOfFrame:
+            return false;
+        case RoutineWait::Kind::ScaledTime:
+            return time.now >= run._wait.seconds - 1e-6;
+        case RoutineWait::Kind::RealTime:
+            return time.unscaledNow >= run._wait.seconds - 1e-6;
+        case RoutineWait::Kind::Condition:
+            return true;  // asked below, where a failure can be caught
     }
     return false;
 }

@@ -4,7 +4,9 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <span>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -28,8 +30,8 @@ class Scene;
 ///
 /// Start it on a component with `StartRoutine`, or on the world. Its first
 /// stretch runs inside that call. It ends silently with its host, and with the
-/// object whose method it is. Take parameters by value: references do not
-/// survive a wait.
+/// object whose method it is. Take parameters by value and objects as `Ref<T>`: references,
+/// views and pointers do not survive a wait.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;
@@ -61,11 +63,19 @@ struct RoutineWait {
     std::function<bool()> condition;
 };
 
-inline RoutineWait NextFrame() { return {}; }
+inline RoutineWait NextFrame() {
+    return {};
+}
 /// After every `OnLateFrame` and the layout of this frame.
-inline RoutineWait EndOfFrame() { return {RoutineWait::Kind::EndOfFrame, 0, {}}; }
-inline RoutineWait Seconds(float seconds) { return {RoutineWait::Kind::ScaledTime, seconds, {}}; }
-inline RoutineWait RealSeconds(float seconds) { return {RoutineWait::Kind::RealTime, seconds, {}}; }
+inline RoutineWait EndOfFrame() {
+    return {RoutineWait::Kind::EndOfFrame, 0, {}};
+}
+inline RoutineWait Seconds(float seconds) {
+    return {RoutineWait::Kind::ScaledTime, seconds, {}};
+}
+inline RoutineWait RealSeconds(float seconds) {
+    return {RoutineWait::Kind::RealTime, seconds, {}};
+}
 /// Tested once a frame, from the next one on.
 inline RoutineWait Until(std::function<bool()> condition) {
     return {RoutineWait::Kind::Condition, 0, std::move(condition)};
@@ -179,27 +189,33 @@ private:
     std::vector<std::shared_ptr<RoutineRun>> _runs;
 };
 
+/// Stands for something that it neither keeps alive nor can check.
+template <class T>
+inline constexpr bool IsBorrowed = std::is_reference_v<T>;
+template <class T>
+inline constexpr bool IsBorrowed<T*> = true;
+template <class Character>
+inline constexpr bool IsBorrowed<std::basic_string_view<Character>> = true;
+template <class T, std::size_t Size>
+inline constexpr bool IsBorrowed<std::span<T, Size>> = true;
+
+/// The first parameter may be the object of a method, or a lambda that captures nothing.
+template <class First = int, class... Rest>
+constexpr bool OutliveWaits() {
+    using Self = std::remove_cvref_t<First>;
+    if constexpr (std::is_reference_v<First>) {
+        return (std::is_empty_v<Self> || std::is_base_of_v<Tracked, Self>) && (!IsBorrowed<Rest> && ...);
+    } else {
+        return !IsBorrowed<First> && (!IsBorrowed<Rest> && ...);
+    }
+}
+
 }  // namespace Kite
 
 /// Refuses at compile time what would dangle after the first wait.
 template <class... Args>
 struct std::coroutine_traits<Kite::Routine, Args...> {
     using promise_type = Kite::Routine::promise_type;
-
-    template <class First, class... Rest>
-    static constexpr bool AreSafe() {
-        using Self = std::remove_cvref_t<First>;
-        // the first may be the object of a method, or a lambda that captures nothing
-        bool isSafeSelf = !std::is_reference_v<First> || std::is_empty_v<Self> || std::is_base_of_v<Kite::Tracked, Self>;
-        return isSafeSelf && (!std::is_reference_v<Rest> && ...);
-    }
-    static constexpr bool AreSafeAll() {
-        if constexpr (sizeof...(Args) == 0) {
-            return true;
-        } else {
-            return AreSafe<Args...>();
-        }
-    }
-    static_assert(AreSafeAll(),
-                  "A routine takes its parameters by value, is a method of a Tracked class, and as a lambda captures nothing");
+    static_assert(Kite::OutliveWaits<Args...>(),
+                  "A routine takes values or Refs, is a method of a Tracked class, and as a lambda captures nothing");
 };

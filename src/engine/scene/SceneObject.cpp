@@ -217,8 +217,12 @@ Vector3 SceneObject::LocalPosition() const {
     if (_poseSource && _isWorldPoseOld) _poseSource->UpdatePose();
     return _localPosition;
 }
-Quaternion SceneObject::LocalRotation() const { return _localRotation; }
-Vector3 SceneObject::LocalScale() const { return _localScale; }
+Quaternion SceneObject::LocalRotation() const {
+    return _localRotation;
+}
+Vector3 SceneObject::LocalScale() const {
+    return _localScale;
+}
 
 void SceneObject::SetLocalPosition(Vector3 position) {
     if (position == _localPosition || !IsFinitePlace(*this, &position.x, 3)) return;
@@ -267,7 +271,9 @@ const Matrix4& SceneObject::ToWorld() const {
     UpdateWorldPose();
     return _toWorld;
 }
-Vector3 SceneObject::Position() const { return Vector3(ToWorld()[3]); }
+Vector3 SceneObject::Position() const {
+    return Vector3(ToWorld()[3]);
+}
 Quaternion SceneObject::Rotation() const {
     UpdateWorldPose();
     return _worldRotation;
@@ -288,12 +294,16 @@ void SceneObject::SetPose(Vector3 position, Quaternion rotation) {
     SetRotation(rotation);
 }
 
-Vector3 SceneObject::PointToWorld(Vector3 local) const { return Vector3(ToWorld() * Vector4(local, 1)); }
+Vector3 SceneObject::PointToWorld(Vector3 local) const {
+    return Vector3(ToWorld() * Vector4(local, 1));
+}
 Vector3 SceneObject::PointToLocal(Vector3 world) const {
     const Matrix4& m = ToWorld();
     if (glm::determinant(glm::mat3(m)) == 0) return Vector3(0.0f);
     return Vector3(glm::inverse(m) * Vector4(world, 1));
 }
-Vector3 SceneObject::DirectionToLocal(Vector3 world) const { return glm::inverse(Rotation()) * world; }
+Vector3 SceneObject::DirectionToLocal(Vector3 world) const {
+    return glm::inverse(Rotation()) * world;
+}
 
 }  // namespace Kite

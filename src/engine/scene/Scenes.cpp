@@ -43,7 +43,9 @@ Scene& Scenes::Active() {
     return *_active;
 }
 
-bool Scenes::CanLoad(std::string_view path) const { return _world._assets && _world._assets->Has(path); }
+bool Scenes::CanLoad(std::string_view path) const {
+    return _world._assets && _world._assets->Has(path);
+}
 
 std::shared_ptr<SceneOperation> Scenes::Load(std::string_view path, Mode mode) {
     auto operation = std::make_shared<SceneOperation>();
@@ -152,11 +154,13 @@ bool Scenes::Open(SceneOperation& operation) {
     // the initiators first: they build what the others are injected from
     std::vector<Ref<SceneInitiator>> initiators;
     for (std::size_t i = 0; i < scene._objects.size(); ++i)
-        for (SceneInitiator* initiator : scene._objects[i]->GetAllBelow<SceneInitiator>()) initiators.push_back(initiator);
+        for (SceneInitiator* initiator : scene._objects[i]->GetAllBelow<SceneInitiator>())
+            initiators.push_back(initiator);
     for (auto& initiator : initiators) {
         if (initiator->IsDestroyed()) continue;
         _world.InjectOne(*initiator);
-        for (SceneObject* above = &initiator->Object(); above; above = above->_parent) above->_isActive = above->_isActiveSelf;
+        for (SceneObject* above = &initiator->Object(); above; above = above->_parent)
+            above->_isActive = above->_isActiveSelf;
         if (initiator->Object()._isActive) _world.ActivateOne(*initiator);
         for (SceneObject* above = &initiator->Object(); above; above = above->_parent) above->_isActive = false;
     }

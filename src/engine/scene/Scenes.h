@@ -74,12 +74,12 @@ public:
     /// Holds what survives every load.
     Scene& Keeper() { return *_keeper; }
 
-    Event<const std::string&> OnLoaded;    // the scene's name
+    Event<const std::string&> OnLoaded;  // the scene's name
     Event<const std::string&> OnUnloaded;
 
 private:
-    void PrepareSome();   // once a frame
-    bool CarryOut();      // at the frame's end; true if a new scene stands
+    void PrepareSome();  // once a frame
+    bool CarryOut();     // at the frame's end; true if a new scene stands
     bool Open(SceneOperation& operation);
     void Leave(Scene& scene);
     void CloseForGood();  // the world ends

@@ -64,8 +64,12 @@ std::string KnownTypes::Suggest(std::string_view name) {
 
 // ---- bound operations ----
 
-void Operation::Describe(Type<Operation>& type) { type.Fields<&Operation::_calls>(); }
-void Operation::Call::Describe(Type<Call>& type) { type.Fields<&Call::target>(); }
+void Operation::Describe(Type<Operation>& type) {
+    type.Fields<&Operation::_calls>();
+}
+void Operation::Call::Describe(Type<Call>& type) {
+    type.Fields<&Call::target>();
+}
 
 void Operation::operator()(std::string_view reported) const {
     auto calls = _calls;  // an operation may destroy the widget that holds this
@@ -77,7 +81,8 @@ void Operation::operator()(std::string_view reported) const {
         while (type && std::none_of(type->operations.begin(), type->operations.end(),
                                     [&](const OperationInfo& own) { return &own == call.operation; }))
             type = type->base;
-        if (type) call.operation->call(type->toOwner(*target), call.hasArgument ? std::string_view(call.argument) : reported);
+        if (type)
+            call.operation->call(type->toOwner(*target), call.hasArgument ? std::string_view(call.argument) : reported);
     }
 }
 
@@ -113,7 +118,8 @@ void Operation::ReadFrom(std::string_view text, FieldReader& reader) {
             if (std::size_t slash = rest.rfind('/'); slash != std::string_view::npos) {
                 std::string_view name = rest.substr(0, slash);
                 from = own.FindBelow(name);
-                for (SceneObject* above = own.Parent(); above && !from; above = above->Parent()) from = above->FindBelow(name);
+                for (SceneObject* above = own.Parent(); above && !from; above = above->Parent())
+                    from = above->FindBelow(name);
                 if (!from) at.Fail("There is no object \"" + std::string(name) + "\"");
                 rest = rest.substr(slash + 1);
             }

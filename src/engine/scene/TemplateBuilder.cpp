@@ -76,7 +76,8 @@ void TemplateBuilder::BuildObject(const Element& element, SceneObject& object) {
     _reader.fieldName.clear();
     for (auto& [name, value] : element.attributes) {
         if (!SetObjectAttribute(object, name, value))
-            _reader.Fail("An object has no \"" + name + "\"; it has: name, tag, layer, active, position, rotation, scale");
+            _reader.Fail("An object has no \"" + name +
+                         "\"; it has: name, tag, layer, active, position, rotation, scale");
     }
     BuildContent(element, object);
 }
@@ -131,8 +132,8 @@ void TemplateBuilder::BuildUse(const Element& element, SceneObject& object) {
         if (name == "template" || isParam || SetObjectAttribute(object, name, value)) continue;
         std::string known;
         for (auto& param : params) known += ", " + param.first;
-        _reader.Fail("\"" + *path + "\" takes no \"" + name + "\"; it takes: name, tag, layer, active, position, rotation, scale" +
-                     known);
+        _reader.Fail("\"" + *path + "\" takes no \"" + name +
+                     "\"; it takes: name, tag, layer, active, position, rotation, scale" + known);
     }
     BuildContent(element, object);
 }
@@ -141,7 +142,8 @@ void TemplateBuilder::BuildComponent(const Element& element, SceneObject& object
     _reader.line = element.line;
     _reader.fieldName.clear();
     const TypeInfo* type = KnownTypes::Find(element.name);
-    if (!type || !type->create) _reader.Fail("There is no component " + element.name + KnownTypes::Suggest(element.name));
+    if (!type || !type->create)
+        _reader.Fail("There is no component " + element.name + KnownTypes::Suggest(element.name));
 
     Component* component = nullptr;
     for (auto& existing : object._components)
@@ -204,7 +206,8 @@ std::string TemplateBuilder::FilledText(const std::string& text, const Params& p
         filled.append(text, at, open - at);
         std::string name = text.substr(open + 1, close - open - 1);
         at = close + 1;
-        auto param = std::find_if(params.begin(), params.end(), [&](auto& candidate) { return candidate.first == name; });
+        auto param =
+            std::find_if(params.begin(), params.end(), [&](auto& candidate) { return candidate.first == name; });
         if (param != params.end()) {
             filled += param->second;
         } else if (!name.empty() && std::isalpha(static_cast<unsigned char>(name[0]))) {

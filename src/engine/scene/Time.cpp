@@ -30,22 +30,40 @@ void FrameTime::BeginFrame() {
 
 namespace Time {
 
-static FrameTime& Current() { return World::Current().time; }
+static FrameTime& Current() {
+    return World::Current().time;
+}
 
-float Delta() { return Current().delta; }
-float UnscaledDelta() { return Current().unscaledDelta; }
-float Now() { return float(Current().now); }
-float UnscaledNow() { return float(Current().unscaledNow); }
-float SceneTime() { return float(Current().now - Current().sceneBegan); }
-int FrameCount() { return Current().frameCount; }
+float Delta() {
+    return Current().delta;
+}
+float UnscaledDelta() {
+    return Current().unscaledDelta;
+}
+float Now() {
+    return float(Current().now);
+}
+float UnscaledNow() {
+    return float(Current().unscaledNow);
+}
+float SceneTime() {
+    return float(Current().now - Current().sceneBegan);
+}
+int FrameCount() {
+    return Current().frameCount;
+}
 
-float Scale() { return Current().scale; }
+float Scale() {
+    return Current().scale;
+}
 void SetScale(float scale) {
     if (!(scale >= 0 && scale <= 100)) throw ArgumentOutOfRangeError("scale", std::to_string(scale));
     Current().scale = scale;
 }
 
-std::int64_t UnixTicks() { return Current().clock->UnixTicks(); }
+std::int64_t UnixTicks() {
+    return Current().clock->UnixTicks();
+}
 
 }  // namespace Time
 }  // namespace Kite

@@ -11,8 +11,8 @@ namespace Kite {
 class IClock {
 public:
     virtual ~IClock() = default;
-    virtual double Seconds() = 0;              // runs evenly, from any start
-    virtual std::int64_t UnixTicks() = 0;      // 100 ns since 1970-01-01 00:00 UTC
+    virtual double Seconds() = 0;          // runs evenly, from any start
+    virtual std::int64_t UnixTicks() = 0;  // 100 ns since 1970-01-01 00:00 UTC
 };
 
 class SystemClock : public IClock {
@@ -33,15 +33,15 @@ public:
 /// The current world's time. Every value stays the same within a frame.
 namespace Time {
 
-inline constexpr float FixedStep = 0.02f;       // seconds of one physics step
-inline constexpr float LongestFrame = 0.16f;    // game time moves no further in one frame
+inline constexpr float FixedStep = 0.02f;     // seconds of one physics step
+inline constexpr float LongestFrame = 0.16f;  // game time moves no further in one frame
 inline constexpr int MostStepsInFrame = 8;
 
 float Delta();          // scaled seconds since the last frame
 float UnscaledDelta();  // real seconds since the last frame
 float Now();            // scaled seconds since the world began: the game clock
 float UnscaledNow();
-float SceneTime();      // scaled seconds since the last scene was loaded as the only one
+float SceneTime();  // scaled seconds since the last scene was loaded as the only one
 int FrameCount();
 
 float Scale();

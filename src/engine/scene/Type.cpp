@@ -31,7 +31,8 @@ void FieldReader::ResolveObject(std::string_view name, std::string expected, std
         std::string_view first = std::string_view(name).substr(0, name.find('/'));
         for (SceneObject* from = &own; from && !found; from = from->Parent()) found = from->FindBelow(first);
         if (!found) found = root.FindBelow(first);
-        if (found && first.size() < name.size()) found = found->FindChild(std::string_view(name).substr(first.size() + 1));
+        if (found && first.size() < name.size())
+            found = found->FindChild(std::string_view(name).substr(first.size() + 1));
         if (!found) reader.Fail("There is no object \"" + name + "\"");
         if (!assign(*found)) reader.Fail("The object \"" + name + "\" has no " + expected);
     });

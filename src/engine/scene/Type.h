@@ -52,8 +52,8 @@ public:
     Assets* assets;
     std::string file;
     int line = 0;
-    std::string fieldName;            // for messages
-    Component* component = nullptr;   // whose field it is; none for a plain record
+    std::string fieldName;           // for messages
+    Component* component = nullptr;  // whose field it is; none for a plain record
     std::vector<Pending> pending;
 };
 
@@ -65,8 +65,8 @@ Component* RemapCopied(Component* original);
 struct FieldInfo {
     std::string name;
     void* (*address)(void* owner);
-    void (*read)(void* value, std::string_view text, FieldReader& reader);            // as an attribute
-    void (*readElement)(void* value, const Element& element, FieldReader& reader);    // as an element within; may be none
+    void (*read)(void* value, std::string_view text, FieldReader& reader);          // as an attribute
+    void (*readElement)(void* value, const Element& element, FieldReader& reader);  // as an element within; may be none
     void (*copy)(void* to, const void* from);
     void (*makeRoom)(void* value, int count);  // lists only: empties it for so many elements; none else
 };
@@ -84,12 +84,12 @@ public:
     std::string name;
     std::type_index id = typeid(void);
     const TypeInfo* base = nullptr;
-    std::vector<FieldInfo> fields;          // its own; the base's are found through `base`
+    std::vector<FieldInfo> fields;  // its own; the base's are found through `base`
     std::vector<OperationInfo> operations;
 
     // components only
     std::unique_ptr<Component> (*create)() = nullptr;
-    void* (*toOwner)(Component& component) = nullptr;   // the address that fields and operations take
+    void* (*toOwner)(Component& component) = nullptr;  // the address that fields and operations take
     std::vector<void (*)(Component&, Context&)> injections;
     int frameOrder = 0;
     bool hasStep = false, hasFrame = false, hasLateFrame = false;

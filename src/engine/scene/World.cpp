@@ -7,8 +7,10 @@
 namespace Kite {
 
 static World* TheCurrentWorld = nullptr;
+static std::vector<World*> TheLivingWorlds;  // oldest first
 
-World::World(std::shared_ptr<IClock> clock, Assets* assets) : _assets(assets), _previous(TheCurrentWorld) {
+World::World(std::shared_ptr<IClock> clock, Assets* assets) : _assets(assets) {
+    TheLivingWorlds.push_back(this);
     TheCurrentWorld = this;
     time.clock = std::move(clock);
     scenes = std::make_unique<Scenes>(*this);
@@ -16,13 +18,19 @@ World::World(std::shared_ptr<IClock> clock, Assets* assets) : _assets(assets), _
 }
 
 World::~World() {
-    TheCurrentWorld = this;
+    World* outer = std::exchange(TheCurrentWorld, this);
     application.OnQuit();
     scenes->CloseForGood();
     scenes.reset();
     routines.StopAll();
     _parts.clear();
-    TheCurrentWorld = _previous;
+    std::erase(TheLivingWorlds, this);
+    if (outer == this) outer = TheLivingWorlds.empty() ? nullptr : TheLivingWorlds.back();
+    TheCurrentWorld = outer;
+}
+
+void World::MakeCurrent() {
+    TheCurrentWorld = this;
 }
 
 World& World::Current() {
@@ -94,10 +102,10 @@ void World::RunStarts() {
     _toStart.clear();
 }
 
-void World::RunTicking(std::vector<Ticking>& list, LifeCall callback) {
-    for (std::size_t k = 0; k < list.size(); ++k) {
-        for (std::size_t i = 0; i < list[k].components.size(); ++i) {  // may grow meanwhile
-            Component* component = list[k].components[i];
+void World::RunTicking(Ticking& list, LifeCall callback) {
+    for (auto& [order, components] : list) {
+        for (std::size_t i = 0; i < components.size(); ++i) {  // may grow meanwhile
+            Component* component = components[i];
             if (component->_isOn && component->_isStarted && !component->IsDestroyed()) Call(*component, callback);
         }
     }
@@ -105,13 +113,7 @@ void World::RunTicking(std::vector<Ticking>& list, LifeCall callback) {
 
 void World::List(Component& component) {
     if (std::exchange(component._isListed, true)) return;
-    auto add = [&](std::vector<Ticking>& list) {
-        int order = component._type->frameOrder;
-        auto place = std::lower_bound(list.begin(), list.end(), order,
-                                      [](const Ticking& ticking, int wanted) { return ticking.order < wanted; });
-        if (place == list.end() || place->order != order) place = list.insert(place, Ticking{order, {}});
-        place->components.push_back(&component);
-    };
+    auto add = [&](Ticking& list) { list[component._type->frameOrder].push_back(&component); };
     if (component._type->hasStep) add(_steps);
     if (component._type->hasFrame) add(_frames);
     if (component._type->hasLateFrame) add(_lateFrames);
@@ -210,12 +212,17 @@ void World::CopyFields(const SceneObject& original) {
     });
 }
 
-SceneObject* RemapCopied(SceneObject* original) { return original && original->_copy ? original->_copy : original; }
-Component* RemapCopied(Component* original) { return original && original->_copy ? original->_copy : original; }
+SceneObject* RemapCopied(SceneObject* original) {
+    return original && original->_copy ? original->_copy : original;
+}
+Component* RemapCopied(Component* original) {
+    return original && original->_copy ? original->_copy : original;
+}
 
 void World::WakeTree(SceneObject& object) {
     InjectTree(object, false);
-    if (object._isActiveSelf && !object.IsDestroyed()) ActivateTree(object, !object._parent || object._parent->_isActive);
+    if (object._isActiveSelf && !object.IsDestroyed())
+        ActivateTree(object, !object._parent || object._parent->_isActive);
 }
 
 void World::InjectTree(SceneObject& object, bool initiatorsOnly) {
@@ -236,7 +243,8 @@ void World::InjectOne(Component& component) {
         try {
             inject(component, *context);
         } catch (...) {
-            LogFailedCallback(typeid(component));
+            component._lacksServices = true;
+            return LogFailedCallback(typeid(component));
         }
     }
 }
@@ -258,6 +266,7 @@ void World::ActivateTree(SceneObject& object, bool isParentActive) {
 void World::ActivateOne(Component& component) {
     if (component.IsDestroyed()) return;
     InjectOne(component);
+    if (component._lacksServices) return;
     if (!component._isInjected)  // it would reach for them in its callbacks, so it gets none
         return Log::Error(component.Name() + " asks for services, but there is no context yet");
     if (!std::exchange(component._isCreated, true)) {
@@ -293,7 +302,9 @@ void World::Bury(std::unique_ptr<SceneObject> object) {
     if (object) _dead.push_back({std::move(object), nullptr, false});
 }
 
-void World::Bury(std::unique_ptr<Component> component) { _dead.push_back({nullptr, std::move(component), false}); }
+void World::Bury(std::unique_ptr<Component> component) {
+    _dead.push_back({nullptr, std::move(component), false});
+}
 
 /// The one whose context serves the whole run.
 static bool HoldsRootContext(const SceneObject& object) {
@@ -305,6 +316,7 @@ static bool HoldsRootContext(const SceneObject& object) {
 }
 
 void World::CallLastOne(Component& component) {
+    if (component._lacksServices) return;
     SwitchOff(component);
     if (component._isInjected || component._isCreated) Call(component, &Component::OnDestroy);
 }
@@ -347,8 +359,8 @@ void World::TakeInitiators(SceneObject& object, std::vector<std::unique_ptr<Comp
 void World::ReleaseDead() {
     if (_dead.empty()) return;
     for (auto* list : {&_steps, &_frames, &_lateFrames})
-        for (Ticking& ticking : *list)
-            std::erase_if(ticking.components, [](Component* component) { return component->IsDestroyed(); });
+        for (auto& [order, components] : *list)
+            std::erase_if(components, [](Component* component) { return component->IsDestroyed(); });
 
     // the services go after everything that may still know them, the whole run's last
     std::vector<std::unique_ptr<Component>> initiators;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -22,13 +23,13 @@ namespace Kite {
 class FramePart {
 public:
     virtual ~FramePart() = default;
-    virtual void OnInput() {}              // take samples that hold for the whole frame
-    virtual void OnPointers() {}           // bring them to the widgets
+    virtual void OnInput() {}     // take samples that hold for the whole frame
+    virtual void OnPointers() {}  // bring them to the widgets
     virtual void BeforeSteps() {}
-    virtual void OnStep(float) {}          // the simulation, after every `Component::OnStep`
-    virtual void AfterSteps(float) {}      // how far the next step is under way, 0 to 1
-    virtual void OnAdvance() {}            // tweens, animators, timed results; after the routines
-    virtual void OnLayout() {}             // after every `OnLateFrame`
+    virtual void OnStep(float) {}      // the simulation, after every `Component::OnStep`
+    virtual void AfterSteps(float) {}  // how far the next step is under way, 0 to 1
+    virtual void OnAdvance() {}        // tweens, animators, timed results; after the routines
+    virtual void OnLayout() {}         // after every `OnLateFrame`
     virtual void OnDraw() {}
 };
 
@@ -47,10 +48,10 @@ struct Application {
 
 /// How a copy is placed. Without a pose it keeps the original's local layout.
 struct Placement {
-    SceneObject* parent = nullptr;      // none: top level of the active scene
-    std::optional<Pose> local = {};     // in the parent
+    SceneObject* parent = nullptr;   // none: top level of the active scene
+    std::optional<Pose> local = {};  // in the parent
     std::optional<Pose> world = {};
-    std::string name = {};              // empty: the original's
+    std::string name = {};                                   // empty: the original's
     std::function<void(SceneObject&)> beforeInjection = {};  // the copy stands, but nobody in it has been called
 };
 
@@ -63,8 +64,10 @@ public:
     World(const World&) = delete;
     World& operator=(const World&) = delete;
 
-    /// The one whose frame runs, else the one made last.
+    /// The one whose frame runs, else the one that was made, or made current, last.
     static World& Current();
+    /// For a test that calls into one of several worlds between their frames.
+    void MakeCurrent();
 
     /// Runs one frame, from the samples of the input to the drawing.
     void Frame();
@@ -108,6 +111,14 @@ public:
         return *static_cast<T*>(found->second);
     }
 
+    /// What would be a global variable if a process had only one world: the current world's, made when first used.
+    template <class T>
+    static T& Own() {
+        std::shared_ptr<void>& own = Current()._own[typeid(T)];
+        if (!own) own = std::make_shared<T>();
+        return *static_cast<T*>(own.get());
+    }
+
     /// Runs routines that belong to the whole run.
     RoutineHandle StartRoutine(Routine routine) { return routines.Start(std::move(routine)); }
     Assets& GetAssets() const;
@@ -123,10 +134,7 @@ public:
     std::unique_ptr<Scenes> scenes;
 
 private:
-    struct Ticking {
-        int order;
-        std::vector<Component*> components;
-    };
+    using Ticking = std::map<int, std::vector<Component*>>;  // by frame order
     struct Dead {
         std::unique_ptr<SceneObject> object;
         std::unique_ptr<Component> component;
@@ -148,7 +156,7 @@ private:
 
     // the frame
     void RunStarts();
-    void RunTicking(std::vector<Ticking>& list, LifeCall callback);
+    void RunTicking(Ticking& list, LifeCall callback);
     void List(Component& component);
     template <class Method, class... Args>
     void RunParts(Method method, Args... args);
@@ -164,11 +172,11 @@ private:
 
     std::vector<std::unique_ptr<FramePart>> _parts;
     std::unordered_map<std::type_index, void*> _tools;
+    std::unordered_map<std::type_index, std::shared_ptr<void>> _own;
     Assets* _assets;
     std::vector<Ref<Component>> _toStart;
-    std::vector<Ticking> _steps, _frames, _lateFrames;
+    Ticking _steps, _frames, _lateFrames;
     std::vector<Dead> _dead;
-    World* _previous;
     bool _isInFrame = false;
 
     friend class Component;

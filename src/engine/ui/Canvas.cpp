@@ -68,9 +68,15 @@ void Canvas::Describe(Type<Canvas>& type) {
     type.Field<&Canvas::isCentered>("centered");
 }
 
-void Canvas::OnCreate() { FitToScreen(UserInterface::Of(GetWorld()).ScreenSize()); }
-void Canvas::OnEnable() { UserInterface::Of(GetWorld()).Add(*this); }
-void Canvas::OnDisable() { UserInterface::Of(GetWorld()).Remove(*this); }
+void Canvas::OnCreate() {
+    FitToScreen(UserInterface::Of(GetWorld()).ScreenSize());
+}
+void Canvas::OnEnable() {
+    UserInterface::Of(GetWorld()).Add(*this);
+}
+void Canvas::OnDisable() {
+    UserInterface::Of(GetWorld()).Remove(*this);
+}
 
 void Canvas::FitToScreen(Vector2 screen) {
     if (isInWorld) return;

@@ -18,7 +18,7 @@ public:
     Vector2 referenceSize{0};  // 0: that of the screen
     bool isInWorld = false;
     bool isCentered = false;  // world positions on it count from the middle of the screen, not from its corner
-    int order = 0;  // higher ones lie on top
+    int order = 0;            // higher ones lie on top
 
     /// The screen pixel at which its world positions begin.
     Vector2 Origin() const { return _origin; }

@@ -13,7 +13,9 @@ void CanvasGroup::Describe(Type<CanvasGroup>& type) {
     type.Field<&CanvasGroup::blocksPointers>("blocksPointers");
 }
 
-void CanvasGroup::SetAlpha(float alpha) { _alpha = std::isfinite(alpha) ? std::clamp(alpha, 0.0f, 1.0f) : 0; }
+void CanvasGroup::SetAlpha(float alpha) {
+    _alpha = std::isfinite(alpha) ? std::clamp(alpha, 0.0f, 1.0f) : 0;
+}
 
 bool CanvasGroup::AllowsControls(const SceneObject& object) {
     for (const SceneObject* at = &object; at; at = at->Parent()) {
@@ -23,21 +25,27 @@ bool CanvasGroup::AllowsControls(const SceneObject& object) {
     return true;
 }
 
-void CanvasGroup::OnEnable() { Rect::Of(Object()).Parts().group = this; }
+void CanvasGroup::OnEnable() {
+    Rect::Of(Object()).Parts().group = this;
+}
 
 void CanvasGroup::OnDisable() {
     auto* rect = Get<Rect>();
     if (rect && rect->Parts().group == this) rect->Parts().group = nullptr;
 }
 
-void Mask::Describe(Type<Mask>& type) { type.Fields<&Mask::showsGraphic>(); }
+void Mask::Describe(Type<Mask>& type) {
+    type.Fields<&Mask::showsGraphic>();
+}
 
 bool Mask::AllowsHit(Vector2 screenPoint) const {
     auto* rect = Get<Rect>();
     return !rect || rect->Contains(screenPoint);
 }
 
-void Mask::OnEnable() { Rect::Of(Object()).Parts().mask = this; }
+void Mask::OnEnable() {
+    Rect::Of(Object()).Parts().mask = this;
+}
 
 void Mask::OnDisable() {
     auto* rect = Get<Rect>();

@@ -41,14 +41,18 @@ void Control::OnPointerUp(const PointerEvent&) {
     ShowState();
 }
 
-void Control::OnEnable() { ShowState(); }
+void Control::OnEnable() {
+    ShowState();
+}
 
 void Control::OnDisable() {
     _isPressed = false;
     ShowState();
 }
 
-void Button::Describe(Type<Button>& type) { type.Field<&Button::_click>("click"); }
+void Button::Describe(Type<Button>& type) {
+    type.Field<&Button::_click>("click");
+}
 
 void Button::Click() {
     if (!IsInteractable()) return;

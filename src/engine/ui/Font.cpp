@@ -106,7 +106,9 @@ Font::Font(std::vector<std::string> faceFiles) {
 
 Font::~Font() = default;
 
-void* Font::Library() { return FontLibrary(); }
+void* Font::Library() {
+    return FontLibrary();
+}
 
 Font::Face* Font::OpenFace(std::size_t index) {
     Face& face = *_faces[index];
@@ -237,8 +239,8 @@ const Font::Picture& Font::Draw(int faceIndex, std::uint32_t glyph, float pixelS
     float drawnSize = std::clamp(pixelSize, 1.0f, LargestDrawnSize);
     auto sizeSteps = std::uint64_t(std::lround(drawnSize * StepsPerPixel));
     auto outlineSteps = std::uint64_t(std::lround(std::clamp(outline, 0.0f, 15.0f) * StepsPerPixel));
-    std::uint64_t key = std::uint64_t(glyph) | std::uint64_t(faceIndex) << 32 | sizeSteps << 40 |
-                        outlineSteps << 52 | std::uint64_t(shift & 3) << 60;
+    std::uint64_t key = std::uint64_t(glyph) | std::uint64_t(faceIndex) << 32 | sizeSteps << 40 | outlineSteps << 52 |
+                        std::uint64_t(shift & 3) << 60;
     if (auto found = _pictures.find(key); found != _pictures.end()) return found->second;
 
     Picture& picture = _pictures[key];

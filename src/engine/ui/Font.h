@@ -29,7 +29,7 @@ struct ShapedText {
         std::vector<Glyph> glyphs;
     };
 
-    std::vector<Run> runs;         // in reading order
+    std::vector<Run> runs;        // in reading order
     std::vector<float> advances;  // by character; letters that stand for several share their width
     bool isRightToLeft = false;
 };

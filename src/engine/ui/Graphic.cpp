@@ -15,7 +15,9 @@ void Graphic::OwnColor::ReadFrom(std::string_view text, FieldReader& reader) {
     isGiven = true;
 }
 
-void Graphic::OnEnable() { GetRect().Parts().graphics.push_back(this); }
+void Graphic::OnEnable() {
+    GetRect().Parts().graphics.push_back(this);
+}
 
 void Graphic::OnDisable() {
     if (auto* rect = Get<Rect>()) std::erase(rect->Parts().graphics, this);

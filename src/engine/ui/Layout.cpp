@@ -70,8 +70,12 @@ void LayoutItem::Describe(Type<LayoutItem>& type) {
     type.Field<&LayoutItem::_isIgnored>("ignored");
 }
 
-void LayoutItem::SetWeight(float weight) { SetForLayout(*this, _weight, weight); }
-void LayoutItem::SetIgnored(bool isIgnored) { SetForLayout(*this, _isIgnored, isIgnored); }
+void LayoutItem::SetWeight(float weight) {
+    SetForLayout(*this, _weight, weight);
+}
+void LayoutItem::SetIgnored(bool isIgnored) {
+    SetForLayout(*this, _isIgnored, isIgnored);
+}
 
 void ContentSize::Describe(Type<ContentSize>& type) {
     type.Field<&ContentSize::_horizontal>("horizontal");
@@ -83,7 +87,9 @@ void ContentSize::SetDirections(bool horizontal, bool vertical) {
     SetForLayout(*this, _vertical, vertical);
 }
 
-void ContentSize::OnEnable() { Rect::Of(Object()).Parts().contentSize = this; }
+void ContentSize::OnEnable() {
+    Rect::Of(Object()).Parts().contentSize = this;
+}
 
 void ContentSize::OnDisable() {
     auto* rect = Get<Rect>();
@@ -112,10 +118,16 @@ void GroupLayout::Describe(Type<GroupLayout>& type) {
     type.Field<&GroupLayout::_align>("align");
 }
 
-void GroupLayout::SetPadding(const Sides& padding) { SetForLayout(*this, _padding, padding); }
-void GroupLayout::SetAlign(Alignment align) { SetForLayout(*this, _align, align); }
+void GroupLayout::SetPadding(const Sides& padding) {
+    SetForLayout(*this, _padding, padding);
+}
+void GroupLayout::SetAlign(Alignment align) {
+    SetForLayout(*this, _align, align);
+}
 
-void GroupLayout::OnEnable() { Rect::Of(Object()).Parts().layouts.push_back(this); }
+void GroupLayout::OnEnable() {
+    Rect::Of(Object()).Parts().layouts.push_back(this);
+}
 
 void GroupLayout::OnDisable() {
     if (auto* rect = Get<Rect>()) std::erase(rect->Parts().layouts, this);
@@ -138,7 +150,9 @@ void LineLayout::Describe(Type<LineLayout>& type) {
     type.Field<&LineLayout::_fillsHeight>("fillsHeight");
 }
 
-void LineLayout::SetSpacing(float spacing) { SetForLayout(*this, _spacing, spacing); }
+void LineLayout::SetSpacing(float spacing) {
+    SetForLayout(*this, _spacing, spacing);
+}
 
 void LineLayout::SetFills(bool width, bool height) {
     SetForLayout(*this, _fillsWidth, width);
@@ -201,7 +215,9 @@ void GridLayout::SetCells(Vector2 size, Vector2 spacing) {
     SetForLayout(*this, _spacing, spacing);
 }
 
-void GridLayout::SetColumns(int columns) { SetForLayout(*this, _columns, columns); }
+void GridLayout::SetColumns(int columns) {
+    SetForLayout(*this, _columns, columns);
+}
 
 int GridLayout::ColumnCount() {
     if (_columns > 0) return _columns;

@@ -32,8 +32,7 @@ void PanelTween::Play() {
     _isOpened = !_isOpened;
     Object().SetActive(true);
     Show(from);
-    _run = Tween::Start(from, _isOpened ? 1 : 0, _time, {this, &PanelTween::Show},
-                        {this, &PanelTween::Finish});
+    _run = Tween::Start(from, _isOpened ? 1 : 0, _time, {this, &PanelTween::Show}, {this, &PanelTween::Finish});
 }
 
 void PanelTween::Show(float openness) {

@@ -87,11 +87,19 @@ void PointerSystem::Follow(const Touch& touch) {
     finger.event.movement = touch.movement;
 
     switch (touch.phase) {
-        case TouchPhase::Began: Press(finger, hit); break;
+        case TouchPhase::Began:
+            Press(finger, hit);
+            break;
         case TouchPhase::Moved:
-        case TouchPhase::Stationary: Move(finger, hit); break;
-        case TouchPhase::Ended: Release(finger, hit, false); break;
-        case TouchPhase::Cancelled: Release(finger, hit, true); break;
+        case TouchPhase::Stationary:
+            Move(finger, hit);
+            break;
+        case TouchPhase::Ended:
+            Release(finger, hit, false);
+            break;
+        case TouchPhase::Cancelled:
+            Release(finger, hit, true);
+            break;
     }
     if (auto place = find(); place != _fingers.end()) *place = finger;
 }

@@ -9,7 +9,9 @@
 
 namespace Kite {
 
-static bool IsFinitePair(Vector2 pair) { return std::isfinite(pair.x) && std::isfinite(pair.y); }
+static bool IsFinitePair(Vector2 pair) {
+    return std::isfinite(pair.x) && std::isfinite(pair.y);
+}
 
 void Rect::Describe(Type<Rect>& type) {
     type.Field<&Rect::_anchorMin>("anchorMin");
@@ -103,7 +105,9 @@ void Rect::UpdatePose() {
     _isPlacing = false;
 }
 
-void Rect::Changed() const { Object().MarkMoved(); }
+void Rect::Changed() const {
+    Object().MarkMoved();
+}
 
 void Rect::SetAnchors(Vector2 min, Vector2 max) {
     AnchoredPosition();
@@ -153,7 +157,9 @@ Vector2 Rect::Size() const {
     return _size;
 }
 
-void Rect::SetSize(Vector2 size) { SetSizeDelta(_sizeDelta + size - Size()); }
+void Rect::SetSize(Vector2 size) {
+    SetSizeDelta(_sizeDelta + size - Size());
+}
 
 void Rect::SetSize(int axis, float size) {
     Vector2 wanted = Size();
@@ -193,7 +199,9 @@ Vector2 Rect::ScreenCenter() const {
     return Vector2(Object().PointToWorld({LocalBox().Center(), 0})) + ScreenOrigin();
 }
 
-std::optional<Vector2> Rect::ToLocal(Vector2 screenPoint) const { return WorldToLocal(screenPoint - ScreenOrigin()); }
+std::optional<Vector2> Rect::ToLocal(Vector2 screenPoint) const {
+    return WorldToLocal(screenPoint - ScreenOrigin());
+}
 
 std::optional<Vector2> Rect::WorldToLocal(Vector2 point) const {
     const Matrix4& place = Object().ToWorld();
@@ -208,7 +216,9 @@ bool Rect::Contains(Vector2 screenPoint) const {
     return point && LocalBox().Contains(*point);
 }
 
-void Rect::LayOutNow() { LayOutBelow(Object()); }
+void Rect::LayOutNow() {
+    LayOutBelow(Object());
+}
 
 void Rect::SetEffect(Vector2 shift, float alpha) {
     _effectAlpha = alpha;

@@ -20,7 +20,9 @@ void ScrollView::Describe(Type<ScrollView>& type) {
     type.Field<&ScrollView::_vertical>("vertical");
 }
 
-void ScrollView::OnEnable() { Rect::Of(Object()).Parts().layouts.push_back(this); }
+void ScrollView::OnEnable() {
+    Rect::Of(Object()).Parts().layouts.push_back(this);
+}
 
 void ScrollView::OnDisable() {
     if (auto* rect = Get<Rect>()) std::erase(rect->Parts().layouts, this);
@@ -98,7 +100,9 @@ void ScrollView::ScrollTo(const Rect& rect) {
     }
 }
 
-void ScrollView::Stop() { _speed = Vector2(0); }
+void ScrollView::Stop() {
+    _speed = Vector2(0);
+}
 
 void ScrollView::OnDragBegin(const PointerEvent&) {
     if (!IsEnabled()) return;
@@ -121,7 +125,9 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     }
 }
 
-void ScrollView::OnDragEnd(const PointerEvent&) { _isDragged = false; }
+void ScrollView::OnDragEnd(const PointerEvent&) {
+    _isDragged = false;
+}
 
 void ScrollView::OnPointerWheel(float notches) {
     if (!IsEnabled() || !_content) return;

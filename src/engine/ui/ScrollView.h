@@ -53,8 +53,8 @@ private:
     Ref<Rect> _content;
     bool _horizontal = false, _vertical = false;
     bool _isDragged = false;
-    Vector2 _speed{0};      // units a second, after the finger has let go
-    Vector2 _wanted{-1};    // set before the layout knew the content's size
+    Vector2 _speed{0};    // units a second, after the finger has let go
+    Vector2 _wanted{-1};  // set before the layout knew the content's size
     Vector2 _reported{-1};
 };
 

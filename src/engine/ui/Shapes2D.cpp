@@ -11,7 +11,9 @@ namespace Kite {
 
 namespace {
 
-constexpr Color Faded(Color color) { return {color.r, color.g, color.b, 0}; }
+constexpr Color Faded(Color color) {
+    return {color.r, color.g, color.b, 0};
+}
 
 Color Mixed(Color a, Color b, float t) {
     return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};

@@ -28,7 +28,9 @@ float Slider::Allowed(float value) const {
     return std::clamp(_isWhole ? std::round(value) : value, std::min(_min, _max), std::max(_min, _max));
 }
 
-float Slider::NormalizedValue() const { return _max == _min ? 0 : (_value - _min) / (_max - _min); }
+float Slider::NormalizedValue() const {
+    return _max == _min ? 0 : (_value - _min) / (_max - _min);
+}
 
 void Slider::SetValueSilently(float value) {
     _value = Allowed(value);

@@ -19,7 +19,9 @@ void Text::Describe(Type<Text>& type) {
     type.Field<&Text::_outline>("outline");
 }
 
-void TextOutline::ReadFrom(std::string_view text, FieldReader& reader) { ReadNumbers(&width, 1, text, reader); }
+void TextOutline::ReadFrom(std::string_view text, FieldReader& reader) {
+    ReadNumbers(&width, 1, text, reader);
+}
 
 void Text::LookName::ReadFrom(std::string_view text, FieldReader& reader) {
     const UiStyle& style = UiStyle::Of(reader.assets);

@@ -122,13 +122,25 @@ void TextField::OnFrame() {
             case Key::Backspace:
                 if (_caret > 0) Erase(_caret - 1);
                 break;
-            case Key::Delete: Erase(_caret); break;
-            case Key::Left: _caret -= _caret > 0; break;
-            case Key::Right: _caret += _caret < _characters.size(); break;
-            case Key::Home: _caret = 0; break;
-            case Key::End: _caret = _characters.size(); break;
+            case Key::Delete:
+                Erase(_caret);
+                break;
+            case Key::Left:
+                _caret -= _caret > 0;
+                break;
+            case Key::Right:
+                _caret += _caret < _characters.size();
+                break;
+            case Key::Home:
+                _caret = 0;
+                break;
+            case Key::End:
+                _caret = _characters.size();
+                break;
             case Key::Enter:
-            case Key::KeypadEnter: isDone = true; break;
+            case Key::KeypadEnter:
+                isDone = true;
+                break;
             default:
                 if (!stroke.text.empty()) Write(stroke.text);
         }

@@ -11,7 +11,9 @@ namespace {
 
 constexpr float LargestSharpSize = 40;  // pixels; smaller letters may stand between two pixels, drawn for that place
 
-bool IsBlank(char32_t c) { return c == U' ' || c == U'\t' || c == 0x3000; }
+bool IsBlank(char32_t c) {
+    return c == U' ' || c == U'\t' || c == 0x3000;
+}
 
 bool IsIdeograph(char32_t c) {
     return (c >= 0x3040 && c <= 0x30FF) || (c >= 0x3400 && c <= 0x9FFF) || (c >= 0xF900 && c <= 0xFAFF) ||

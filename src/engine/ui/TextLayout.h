@@ -44,8 +44,8 @@ public:
 
     void Lay(std::string_view text, const TextStyle& style, Vector2 box);
 
-    Vector2 Size() const { return _size; }          // what the lines take up
-    float FontSize() const { return _fontSize; }    // after fitting
+    Vector2 Size() const { return _size; }        // what the lines take up
+    float FontSize() const { return _fontSize; }  // after fitting
     int LineCount() const { return int(_lines.size()); }
     std::size_t CharacterCount() const { return _text.characters.size(); }
 
@@ -60,9 +60,9 @@ public:
 
 private:
     struct Line {
-        std::size_t from, end;        // characters
+        std::size_t from, end;  // characters
         std::size_t paragraph;
-        float width, height;          // height also counts the gap to the next line
+        float width, height;  // height also counts the gap to the next line
         float left = 0, baseLine = 0;
     };
     struct Paragraph {

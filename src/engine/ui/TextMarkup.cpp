@@ -14,11 +14,11 @@ struct NamedColor {
     std::uint32_t rgb;
 };
 constexpr NamedColor NamedColors[] = {
-    {"white", 0xffffff},  {"black", 0x000000},  {"red", 0xff0000},      {"orange", 0xffa500},   {"yellow", 0xffff00},
-    {"green", 0x008000},  {"lime", 0x00ff00},   {"blue", 0x0000ff},     {"lightblue", 0xadd8e6}, {"cyan", 0x00ffff},
-    {"aqua", 0x00ffff},   {"teal", 0x008080},   {"navy", 0x000080},     {"darkblue", 0x0000a0}, {"purple", 0x800080},
-    {"magenta", 0xff00ff}, {"fuchsia", 0xff00ff}, {"brown", 0xa52a2a},  {"maroon", 0x800000},   {"olive", 0x808000},
-    {"grey", 0x808080},   {"gray", 0x808080},   {"silver", 0xc0c0c0},
+    {"white", 0xffffff},   {"black", 0x000000},   {"red", 0xff0000},    {"orange", 0xffa500},    {"yellow", 0xffff00},
+    {"green", 0x008000},   {"lime", 0x00ff00},    {"blue", 0x0000ff},   {"lightblue", 0xadd8e6}, {"cyan", 0x00ffff},
+    {"aqua", 0x00ffff},    {"teal", 0x008080},    {"navy", 0x000080},   {"darkblue", 0x0000a0},  {"purple", 0x800080},
+    {"magenta", 0xff00ff}, {"fuchsia", 0xff00ff}, {"brown", 0xa52a2a},  {"maroon", 0x800000},    {"olive", 0x808000},
+    {"grey", 0x808080},    {"gray", 0x808080},    {"silver", 0xc0c0c0},
 };
 
 constexpr float SmallestMarkedSize = 1, LargestMarkedSize = 400;  // texts also come from other players
@@ -84,7 +84,9 @@ std::optional<Color> ParseColor(std::string_view text) {
     return fromBytes(r * 17 << 24 | g * 17 << 16 | b * 17 << 8 | 255);
 }
 
-MarkedText MarkedText::Plain(std::string_view text) { return {ToCodePoints(text), {{0, {}, 0}}}; }
+MarkedText MarkedText::Plain(std::string_view text) {
+    return {ToCodePoints(text), {{0, {}, 0}}};
+}
 
 MarkedText MarkedText::Parse(std::string_view text) {
     if (text.find('<') == std::string_view::npos) return Plain(text);

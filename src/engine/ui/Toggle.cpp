@@ -4,7 +4,9 @@
 
 namespace Kite {
 
-void ToggleGroup::Describe(Type<ToggleGroup>& type) { type.Fields<&ToggleGroup::allowsNone>(); }
+void ToggleGroup::Describe(Type<ToggleGroup>& type) {
+    type.Fields<&ToggleGroup::allowsNone>();
+}
 
 std::vector<Toggle*> ToggleGroup::ActiveToggles() const {
     std::vector<Toggle*> active;
@@ -14,7 +16,9 @@ std::vector<Toggle*> ToggleGroup::ActiveToggles() const {
     return active;
 }
 
-bool ToggleGroup::AnyOn() const { return !ActiveToggles().empty(); }
+bool ToggleGroup::AnyOn() const {
+    return !ActiveToggles().empty();
+}
 
 void ToggleGroup::SwitchAllOff() {
     for (Ref<Toggle> toggle : std::vector(_toggles)) {

@@ -26,13 +26,14 @@ Tween Tween::Start(float from, float to, const TweenTime& time, Callback<float> 
     World& world = World::Current();
     auto* tweens = world.Part<Tweens>();
     if (!tweens) tweens = &world.AddPart<Tweens>();
-    auto run = std::make_shared<Run>(
-        Run{from, to, time, std::move(update), std::move(done), Time::FrameCount()});
+    auto run = std::make_shared<Run>(Run{from, to, time, std::move(update), std::move(done), Time::FrameCount()});
     tweens->_runs.push_back(run);
     return Tween(run);
 }
 
-bool Tween::IsRunning() const { return _run && _run->isRunning && _run->update; }
+bool Tween::IsRunning() const {
+    return _run && _run->isRunning && _run->update;
+}
 
 void Tween::Kill() const {
     if (_run) _run->isRunning = false;

@@ -90,7 +90,9 @@ const UiStyle& UiStyle::Of(Assets* assets) {
     return plain;
 }
 
-const UiStyle& UiStyle::Current() { return Of(World::Current().FindAssets()); }
+const UiStyle& UiStyle::Current() {
+    return Of(World::Current().FindAssets());
+}
 
 void UiStyle::OfferNames() {
     FieldReader::namedColor = [](std::string_view name, const FieldReader& reader) {
@@ -101,7 +103,9 @@ void UiStyle::OfferNames() {
     };
 }
 
-std::shared_ptr<Font> UiStyle::FindFont(std::string_view name) const { return FindIn(_fonts, name).value_or(nullptr); }
+std::shared_ptr<Font> UiStyle::FindFont(std::string_view name) const {
+    return FindIn(_fonts, name).value_or(nullptr);
+}
 
 std::shared_ptr<const TextLook> UiStyle::FindText(std::string_view name) const {
     return FindIn(_texts, name).value_or(nullptr);
@@ -111,8 +115,12 @@ std::shared_ptr<const PanelLook> UiStyle::FindPanel(std::string_view name) const
     return FindIn(_panels, name).value_or(nullptr);
 }
 
-std::string UiStyle::TextNames() const { return ListStyleNames(_texts); }
-std::string UiStyle::PanelNames() const { return ListStyleNames(_panels); }
+std::string UiStyle::TextNames() const {
+    return ListStyleNames(_texts);
+}
+std::string UiStyle::PanelNames() const {
+    return ListStyleNames(_panels);
+}
 
 void UiStyle::Read(const Element& element, FieldReader& reader) {
     if (element.name == "Color") {

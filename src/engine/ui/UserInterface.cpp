@@ -22,7 +22,9 @@ Vector2 UserInterface::ScreenSize() const {
     return input ? input->ScreenSize() : Vector2(1280, 720);
 }
 
-void UserInterface::Add(Canvas& canvas) { _canvases.push_back(&canvas); }
+void UserInterface::Add(Canvas& canvas) {
+    _canvases.push_back(&canvas);
+}
 void UserInterface::Remove(Canvas& canvas) {
     std::erase(_canvases, &canvas);
     std::erase(_pictures, &canvas.Picture());
@@ -35,7 +37,9 @@ SceneObject* UserInterface::HitAt(Vector2 screenPoint) const {
     return nullptr;
 }
 
-void UserInterface::OnPointers() { pointers.Run(); }
+void UserInterface::OnPointers() {
+    pointers.Run();
+}
 
 void UserInterface::OnLayout() {
     for (std::size_t i = 1; i < _canvases.size(); ++i) {  // few, and nearly always sorted

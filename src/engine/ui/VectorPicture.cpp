@@ -79,7 +79,7 @@ private:
 
 }  // namespace
 
-VectorPicture::VectorPicture(Vector2 size, float density) : _size(size), _density(density) {
+VectorPicture::VectorPicture(Vector2 size, float density) : _density(density) {
     auto pixels = [&](float length) { return std::clamp(int(std::ceil(length * density)), 1, 2048); };
     _texture = std::make_shared<Texture>(pixels(size.x), pixels(size.y));
     _texture->hasMipmaps = true;
@@ -105,9 +105,15 @@ void VectorPicture::Path(std::string_view path, Color color, float stroke) {
                 outline.Add(pen, FT_CURVE_TAG_ON);
                 command = isStep ? 'l' : 'L';  // further points are lines
                 break;
-            case 'L': outline.Add(pen = reader.Point(from), FT_CURVE_TAG_ON); break;
-            case 'H': outline.Add(pen = {from.x + reader.Number(), pen.y}, FT_CURVE_TAG_ON); break;
-            case 'V': outline.Add(pen = {pen.x, from.y + reader.Number()}, FT_CURVE_TAG_ON); break;
+            case 'L':
+                outline.Add(pen = reader.Point(from), FT_CURVE_TAG_ON);
+                break;
+            case 'H':
+                outline.Add(pen = {from.x + reader.Number(), pen.y}, FT_CURVE_TAG_ON);
+                break;
+            case 'V':
+                outline.Add(pen = {pen.x, from.y + reader.Number()}, FT_CURVE_TAG_ON);
+                break;
             case 'C':
                 outline.Add(reader.Point(from), FT_CURVE_TAG_CUBIC);
                 outline.Add(reader.Point(from), FT_CURVE_TAG_CUBIC);
@@ -123,7 +129,8 @@ void VectorPicture::Path(std::string_view path, Color color, float stroke) {
                 pen = start;
                 command = 0;
                 break;
-            default: throw ArgumentError(std::string("The path has an unknown command ") + command);
+            default:
+                throw ArgumentError(std::string("The path has an unknown command ") + command);
         }
     }
     outline.EndContour();
@@ -180,8 +187,8 @@ struct DrawnShape {
 void VectorPicture::Fill(Outline& shape, Color color, float stroke) {
     if (shape.points.empty()) return;
     auto* library = static_cast<FT_Library>(Font::Library());
-    FT_Outline outline{short(shape.ends.size()), short(shape.points.size()), shape.points.data(), shape.tags.data(),
-                       shape.ends.data(), FT_OUTLINE_NONE};
+    FT_Outline outline{short(shape.ends.size()), short(shape.points.size()), shape.points.data(),
+                       shape.tags.data(),        shape.ends.data(),          FT_OUTLINE_NONE};
     FT_Outline line{};
     stroke *= glm::length(Vector2(brush.place[0]));
     if (stroke > 0) {

@@ -35,7 +35,6 @@ private:
     struct Outline;
     void Fill(Outline& outline, Color color, float stroke);
 
-    Vector2 _size;
     float _density;
     std::shared_ptr<Texture> _texture;
 };

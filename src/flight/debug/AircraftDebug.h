@@ -35,14 +35,14 @@ private:
 
     /// One curve, with the switch that shows it.
     struct Graph {
-        bool AircraftDebug::*isTracked;
+        bool AircraftDebug::* isTracked;
         NameId key;
         const char* label;
         float least, most;
         Color color;
         float (*value)(const AircraftDebug&);  // none: nothing is drawn as yet
         bool endsGroup = false;
-        float AircraftDebug::*limit = nullptr;  // in the place of `most`
+        float AircraftDebug::* limit = nullptr;  // in the place of `most`
     };
     static const std::vector<Graph>& Graphs();
     template <auto Member>

@@ -3,13 +3,13 @@
 #include <memory>
 #include <string>
 
+#include "core/IPopups.h"
 #include "data/DynamicServer.h"
 #include "engine/platform/IGameServices.h"
 #include "net/signin/AuthMethod.h"
 #include "net/signin/AuthorizationPlatform.h"
 #include "net/signin/IdleTimer.h"
 #include "services/analytics/AnalyticsService.h"
-#include "ui/framework/IPopups.h"
 
 namespace Corvane::Falvora::Services {
 
@@ -90,7 +90,7 @@ private:
     AuthMethod _previousMethod = AuthMethod::Guest;
     bool _isWaitingForProfile = false;
     bool _isLinking = false;  ///< until the gateway has answered; pressing twice changes nothing
-    std::string _email;  ///< until the game server knows it
+    std::string _email;       ///< until the game server knows it
 };
 
 }  // namespace Corvane::Falvora::Services

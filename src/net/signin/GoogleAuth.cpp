@@ -1,11 +1,11 @@
 #include "net/signin/GoogleAuth.h"
 
+#include "core/NicknameValidator.h"
 #include "core/settings/PlayerPreferences.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/keeping/Preferences.h"
 #include "engine/scene/World.h"
-#include "ui/framework/NicknameValidator.h"
 
 namespace Corvane::Falvora::Services {
 

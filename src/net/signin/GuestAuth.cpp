@@ -1,7 +1,7 @@
 #include "net/signin/GuestAuth.h"
 
-#include "core/DisplayTexts.h"
 #include "core/settings/PlayerPreferences.h"
+#include "data/DisplayTexts.h"
 #include "engine/keeping/Preferences.h"
 #include "engine/platform/IDevice.h"
 #include "engine/scene/World.h"

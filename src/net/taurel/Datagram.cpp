@@ -22,7 +22,9 @@ DataHeader DataHeader::ReadFrom(MessageBuffer& message) {
     return header;
 }
 
-std::uint32_t ToBattleMilliseconds(float seconds) { return std::uint32_t(std::int64_t(seconds * 1000)); }
+std::uint32_t ToBattleMilliseconds(float seconds) {
+    return std::uint32_t(std::int64_t(seconds * 1000));
+}
 
 template <std::size_t Length>
 static std::array<std::uint8_t, Length> MakeControlDatagram(TaurelFlags flags, std::uint32_t content = 0) {
@@ -31,8 +33,12 @@ static std::array<std::uint8_t, Length> MakeControlDatagram(TaurelFlags flags, s
     return datagram;
 }
 
-std::array<std::uint8_t, 3> MakeHeartbeat() { return MakeControlDatagram<3>(TaurelFlags::Heartbeat); }
-std::array<std::uint8_t, 3> MakeRefusal() { return MakeControlDatagram<3>(TaurelFlags::Refused); }
+std::array<std::uint8_t, 3> MakeHeartbeat() {
+    return MakeControlDatagram<3>(TaurelFlags::Heartbeat);
+}
+std::array<std::uint8_t, 3> MakeRefusal() {
+    return MakeControlDatagram<3>(TaurelFlags::Refused);
+}
 
 std::array<std::uint8_t, 7> MakePing(std::int32_t tickCount) {
     return MakeControlDatagram<7>(TaurelFlags::Ping, std::uint32_t(tickCount));

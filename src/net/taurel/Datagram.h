@@ -18,12 +18,16 @@ enum class TaurelFlags : std::uint8_t {
     Refused = 2,      ///< the server doesn't want this client
     Acknowledge = 4,  ///< answers a reliable datagram
     Heartbeat = 8,
-    Ping = 16,        ///< to be sent back as Pong
+    Ping = 16,  ///< to be sent back as Pong
     Pong = 32
 };
 
-constexpr TaurelFlags operator|(TaurelFlags a, TaurelFlags b) { return TaurelFlags(std::uint8_t(a) | std::uint8_t(b)); }
-constexpr bool Has(TaurelFlags flags, TaurelFlags flag) { return std::uint8_t(flags) & std::uint8_t(flag); }
+constexpr TaurelFlags operator|(TaurelFlags a, TaurelFlags b) {
+    return TaurelFlags(std::uint8_t(a) | std::uint8_t(b));
+}
+constexpr bool Has(TaurelFlags flags, TaurelFlags flag) {
+    return std::uint8_t(flags) & std::uint8_t(flag);
+}
 
 /// Below 80: to an entity. From 80: to the server. From 160: to the client.
 enum class TaurelCommand : std::uint8_t {
@@ -63,9 +67,15 @@ inline constexpr int EMITTED_CREATOR = 17;
 inline constexpr int EMITTED_INIT_DATA_LENGTH_INDEX = 21;
 
 // Behind creation data of that length.
-constexpr int CalculateEmittedStatePayloadIndex(int initDataLength) { return initDataLength + 22; }
-constexpr int CalculateEmittedPositionIndex(int initDataLength) { return initDataLength + 22; }
-constexpr int CalculateEmittedRotationIndex(int initDataLength) { return initDataLength + 34; }
+constexpr int CalculateEmittedStatePayloadIndex(int initDataLength) {
+    return initDataLength + 22;
+}
+constexpr int CalculateEmittedPositionIndex(int initDataLength) {
+    return initDataLength + 22;
+}
+constexpr int CalculateEmittedRotationIndex(int initDataLength) {
+    return initDataLength + 34;
+}
 
 }  // namespace ProtocolOffsets
 

@@ -10,8 +10,9 @@ void UnacknowledgedMessages::Add(PooledMessage message, double now) {
 }
 
 void UnacknowledgedMessages::Acknowledge(std::uint32_t order) {
-    auto found = std::lower_bound(_messages.begin(), _messages.end(), order,
-                                  [](const PooledMessage& message, std::uint32_t wanted) { return message->Order < wanted; });
+    auto found =
+        std::lower_bound(_messages.begin(), _messages.end(), order,
+                         [](const PooledMessage& message, std::uint32_t wanted) { return message->Order < wanted; });
     if (found != _messages.end() && (*found)->Order == order) _messages.erase(found);
 }
 

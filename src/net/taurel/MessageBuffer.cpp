@@ -34,8 +34,12 @@ std::string MessageBuffer::ToString(int length) const {
     return text;
 }
 
-void MessageBuffer::ThrowTooShort() { throw MalformedMessageError("The message is too short"); }
-void MessageBuffer::ThrowNotFinite() { throw MalformedMessageError("The message holds a number that is not finite"); }
+void MessageBuffer::ThrowTooShort() {
+    throw MalformedMessageError("The message is too short");
+}
+void MessageBuffer::ThrowNotFinite() {
+    throw MalformedMessageError("The message holds a number that is not finite");
+}
 
 BufferPool::BufferPool() {
     for (int i = 0; i < POOL_SIZE; i++) _shelf->pool.push_back(std::make_unique<MessageBuffer>(MESSAGE_BUFFER_SIZE));

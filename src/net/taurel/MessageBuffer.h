@@ -42,8 +42,12 @@ public:
     void Write(T value) {
         std::memcpy(Extend(sizeof(T)), &value, sizeof(T));
     }
-    void Write(const Kite::Vector3& value) { WriteBytes({reinterpret_cast<const std::uint8_t*>(&value), sizeof(value)}); }
-    void Write(const Kite::Vector2& value) { WriteBytes({reinterpret_cast<const std::uint8_t*>(&value), sizeof(value)}); }
+    void Write(const Kite::Vector3& value) {
+        WriteBytes({reinterpret_cast<const std::uint8_t*>(&value), sizeof(value)});
+    }
+    void Write(const Kite::Vector2& value) {
+        WriteBytes({reinterpret_cast<const std::uint8_t*>(&value), sizeof(value)});
+    }
     void Write(const MessageBuffer& other) { WriteBytes(other.Written()); }
     void WriteBytes(std::span<const std::uint8_t> source) {
         if (!source.empty()) std::memcpy(Extend(source.size()), source.data(), source.size());
@@ -95,8 +99,8 @@ public:
     std::string ToString() const { return ToString(WrittenData()); }
     std::string ToString(int length) const;
 
-    std::uint32_t Order = 0;           ///< of a sent reliable datagram, by which it is acknowledged
-    double SentTime = 0;               ///< in seconds of the frame
+    std::uint32_t Order = 0;  ///< of a sent reliable datagram, by which it is acknowledged
+    double SentTime = 0;      ///< in seconds of the frame
     double ResentTime = 0;
     std::int32_t ReceiveTickTime = 0;  ///< in milliseconds of TickCount
 

@@ -16,7 +16,9 @@ void Header::SetFlag(HeaderFlags flag, bool value) {
     _headerByte = std::uint8_t(value ? _headerByte | std::uint8_t(flag) : _headerByte & ~std::uint8_t(flag));
 }
 
-std::string Header::ToString() const { return "Header(" + EnumToText(HeaderFlags(_headerByte)) + ")"; }
+std::string Header::ToString() const {
+    return "Header(" + EnumToText(HeaderFlags(_headerByte)) + ")";
+}
 
 MessageBuffer::MessageBuffer(TcpSocket& socket) : _socket(socket), _incoming(MAX_BUFFER_SIZE) {}
 
@@ -97,7 +99,9 @@ Packet MessageBuffer::DequeueDecryptedMessage() {
     return packet;
 }
 
-void MessageBuffer::Reset() { _begin = _end = 0; }
+void MessageBuffer::Reset() {
+    _begin = _end = 0;
+}
 
 ByteView FrameWriter::Write(std::string_view message, Header header, const ConnectionKey& key) {
     constexpr int HEADER_LENGTH = MessageBuffer::HEADER_LENGTH;

@@ -38,7 +38,7 @@ private:
     float _shakeMaximum = 1.5f;
     float _shakePerShoot = 0.3f;
     std::ptrdiff_t _fullTimers = 0;  // of the chosen launcher, in the last frame
-    float _shakeDistance = 100;  // the own cannon isn't felt from further away
+    float _shakeDistance = 100;      // the own cannon isn't felt from further away
 
     Ref<Unit> _unit;
     Ref<SupersonicGloert> _supersonicEffect;

@@ -8,7 +8,7 @@
 #include "flight/PhysicalAircraft.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
 #include "presentation/effects/SupersonicGloert.h"
-#include "ui/framework/ScreenFade.h"
+#include "ui/framework/loading/ScreenFade.h"
 #include "units/aircraft/PhysicsController.h"
 #include "units/inventory/UnitInventory.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/IPopups.h"
 #include "services/news/VessikNotificationBoard.h"
-#include "ui/framework/IPopups.h"
 
 namespace Corvane::Falvora::Services {
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "core/ITutorialProgress.h"
 #include "data/profile/PlayerProfile.h"
-#include "tutorial/ITutorialProgress.h"
-#include "ui/framework/UIPopupsManager.h"
 #include "ui/framework/UiStateManager.h"
+#include "ui/framework/popups/UIPopupsManager.h"
 
 namespace Corvane::Falvora::Services {
 

@@ -2,7 +2,7 @@
 
 #include "services/rewards/IRewardFilter.h"
 #include "services/rewards/RewardsHolder.h"
-#include "ui/framework/UIPopupsManager.h"
+#include "ui/framework/popups/UIPopupsManager.h"
 
 namespace Corvane::Falvora::Services {
 

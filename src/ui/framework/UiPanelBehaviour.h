@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "ui/framework/UiPanel.h"
+#include "core/UiPanel.h"
 
 namespace Kite {
 class PanelTween;

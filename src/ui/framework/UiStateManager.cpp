@@ -6,10 +6,10 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/scene/World.h"
-#include "ui/framework/UIPopupHint.h"
-#include "ui/framework/UIPopupQuestNotification.h"
-#include "ui/framework/UIPopupRewardsHint.h"
 #include "ui/framework/UiConstants.h"
+#include "ui/framework/popups/UIPopupHint.h"
+#include "ui/framework/popups/UIPopupQuestNotification.h"
+#include "ui/framework/popups/UIPopupRewardsHint.h"
 
 namespace Corvane::Falvora::UI {
 
@@ -17,12 +17,20 @@ static bool Lists(const UiPanelBehaviour& panel, UiPanel companion) {
     return std::ranges::find(panel.AdditionalPanels, companion) != panel.AdditionalPanels.end();
 }
 
+namespace {
+
+struct LastSwitch {
+    UiPanel target = UiPanel::Undefined;
+};
+
+}  // namespace
+
 void UiStateManager::Describe(Type<UiStateManager>& type) {
     type.Fields<&UiStateManager::_panelsToCreate>();
 }
 
 void UiStateManager::Init(ScreenFade& screenFade, UiStateManagersContainer& container, TablesManager& tablesManager,
-                          QuestService& questService, TutorialService& tutorialService) {
+                          QuestService& questService, ITutorialTriggers& tutorialService) {
     _screenFade = &screenFade;
     _tablesManager = &tablesManager;
     _tutorialService = &tutorialService;
@@ -69,9 +77,14 @@ bool UiStateManager::IsPanelOpenedNow(UiPanel panel) const {
     return std::ranges::find(_openedPanelsList, panel, &UiPanelBehaviour::Id) != _openedPanelsList.end();
 }
 
+UiPanel UiStateManager::NextState() {
+    return World::Own<LastSwitch>().target;
+}
+
 bool UiStateManager::ShowRewards() {
     using enum UiPanel;
-    return _nextState != Initializing && _nextState != Levelup && _nextState != DailyReward;
+    UiPanel next = NextState();
+    return next != Initializing && next != Levelup && next != DailyReward;
 }
 
 void UiStateManager::TellTutorial(TutorialTriggerType type, UiPanel panel) {
@@ -121,7 +134,7 @@ bool UiStateManager::RefuseDuringSwitch(UiPanel newState, UiStateSwitchMode mode
 void UiStateManager::ChangeState(UiPanel newState, UiStateSwitchMode mode, bool saveCurrent) {
     if (RefuseDuringSwitch(newState, mode)) return;
     if (_currentPanel && newState == _currentPanel->Id) return;
-    if (UiPanelMethods::IsStartPopup(_nextState) && UiPanelMethods::IsStartPopup(newState)) {
+    if (UiPanelMethods::IsStartPopup(NextState()) && UiPanelMethods::IsStartPopup(newState)) {
         return InjectHistory(newState, true);
     }
     if (_statesHistory.size() > 1 && newState == PreviousState()) return GoBack(mode);
@@ -162,7 +175,7 @@ void UiStateManager::SetState(UiPanelBehaviour& next, UiStateSwitchMode mode) {
         default:
             throw ArgumentOutOfRangeError("mode", EnumToText(mode));
     }
-    _nextState = next.Id;
+    World::Own<LastSwitch>().target = next.Id;
 }
 
 void UiStateManager::SetStateInstant(UiPanelBehaviour& next) {
@@ -172,7 +185,7 @@ void UiStateManager::SetStateInstant(UiPanelBehaviour& next) {
     Swap(next);
 }
 
-Routine UiStateManager::SetStateFaded(UiPanelBehaviour* next) {
+Routine UiStateManager::SetStateFaded(Ref<UiPanelBehaviour> next) {
     _stateChangeInProgress = true;
     OnStateChanging(CurrentState(), next->Id);
     _screenFade->FadeIn(UiConstants::FadeSpeedFast());
@@ -194,7 +207,7 @@ Routine UiStateManager::SetStateFaded(UiPanelBehaviour* next) {
     if (failure) std::rethrow_exception(failure);
 }
 
-Routine UiStateManager::SetStateAnimated(UiPanelBehaviour* next) {
+Routine UiStateManager::SetStateAnimated(Ref<UiPanelBehaviour> next) {
     _stateChangeInProgress = true;
     bool hasBegunToShow = false;
     try {
@@ -233,7 +246,7 @@ bool UiStateManager::HideCurrentPanels(const UiPanelBehaviour& next, bool animat
 }
 
 /// For a panel that has no way of its own to move out, while its companions do.
-Routine UiStateManager::HidePanelWithDelay(UiPanelBehaviour* panel, bool animatePanels) {
+Routine UiStateManager::HidePanelWithDelay(Ref<UiPanelBehaviour> panel, bool animatePanels) {
     co_await Seconds(UiConstants::AnimationDuration());
     HidePanel(*panel, animatePanels);
 }

@@ -4,15 +4,15 @@
 #include <string>
 #include <vector>
 
+#include "core/ITutorialTriggers.h"
 #include "data/rewards/ChestRecords.h"
 #include "data/tables/TablesManager.h"
 #include "engine/base/Dictionary.h"
 #include "services/quests/QuestService.h"
-#include "tutorial/TutorialService.h"
-#include "ui/framework/HintPosition.h"
-#include "ui/framework/ScreenFade.h"
 #include "ui/framework/UiPanelBehaviour.h"
 #include "ui/framework/UiStateManagersContainer.h"
+#include "ui/framework/loading/ScreenFade.h"
+#include "ui/framework/popups/HintPosition.h"
 
 namespace Kite {
 class Rect;
@@ -28,7 +28,7 @@ class UiStateManager : public Component {
 public:
     static void Describe(Type<UiStateManager>& type);
     void Init(ScreenFade& screenFade, UiStateManagersContainer& container, TablesManager& tablesManager,
-              QuestService& questService, TutorialService& tutorialService);
+              QuestService& questService, ITutorialTriggers& tutorialService);
 
     // From one panel, or `Undefined`, to another.
     Event<UiPanel, UiPanel> OnStateChanging;
@@ -39,7 +39,7 @@ public:
     /// Where `GoBack` leads.
     UiPanel PreviousState() const;
     /// The target of the switch that was started last, in whatever scene.
-    static UiPanel NextState() { return _nextState; }
+    static UiPanel NextState();
     bool IsAnimatingPanel() const { return _currentPanel && _currentPanel->IsAnimating(); }
     bool IsPanelOpenedNow(UiPanel panel) const;
     /// Now rewards may pop up: no other news are on the screen, or about to be.
@@ -95,9 +95,9 @@ private:
     bool RefuseDuringSwitch(UiPanel newState, UiStateSwitchMode mode) const;
     void SetState(UiPanelBehaviour& next, UiStateSwitchMode mode);
     void SetStateInstant(UiPanelBehaviour& next);
-    Routine SetStateFaded(UiPanelBehaviour* next);
-    Routine SetStateAnimated(UiPanelBehaviour* next);
-    Routine HidePanelWithDelay(UiPanelBehaviour* panel, bool animatePanels);
+    Routine SetStateFaded(Ref<UiPanelBehaviour> next);
+    Routine SetStateAnimated(Ref<UiPanelBehaviour> next);
+    Routine HidePanelWithDelay(Ref<UiPanelBehaviour> panel, bool animatePanels);
     void Swap(UiPanelBehaviour& next);
 
     bool HideCurrentPanels(const UiPanelBehaviour& next, bool animatePanels);
@@ -107,7 +107,6 @@ private:
 
     std::vector<std::shared_ptr<Template>> _panelsToCreate;
     UiPanel _rootState = UiPanel::Undefined;
-    inline static UiPanel _nextState = UiPanel::Undefined;
     Dictionary<UiPanel, UiPanelBehaviour*> _createdPanelsById;  // they live as long as this
     std::vector<UiPanelBehaviour*> _sortedPanelsList;           // as they are drawn
     std::vector<UiPanelBehaviour*> _openedPanelsList;           // in the order in which they were opened
@@ -117,7 +116,7 @@ private:
 
     ScreenFade* _screenFade = nullptr;
     TablesManager* _tablesManager = nullptr;
-    TutorialService* _tutorialService = nullptr;
+    ITutorialTriggers* _tutorialService = nullptr;
 };
 
 }  // namespace Corvane::Falvora::UI

@@ -16,7 +16,7 @@ void ChestRewardItem::Describe(Type<ChestRewardItem>& type) {
 }
 
 void ChestRewardItem::Init(QuestService& questService, UiStateManager& uiStateManager,
-                           TutorialService& tutorialService) {
+                           ITutorialTriggers& tutorialService) {
     _questService = &questService;
     _uiStateManager = &uiStateManager;
     _tutorialService = &tutorialService;

@@ -18,7 +18,7 @@ namespace Corvane::Falvora::UI {
 class ChestRewardItem : public Component {
 public:
     static void Describe(Type<ChestRewardItem>& type);
-    void Init(QuestService& questService, UiStateManager& uiStateManager, TutorialService& tutorialService);
+    void Init(QuestService& questService, UiStateManager& uiStateManager, ITutorialTriggers& tutorialService);
 
     /// The chests of a quest are numbered from 0.
     void Initialize(int number, std::shared_ptr<QuestReward> reward, int questKey);
@@ -46,7 +46,7 @@ private:
     float _lastRequestTime = 0;
     QuestService* _questService = nullptr;
     UiStateManager* _uiStateManager = nullptr;
-    TutorialService* _tutorialService = nullptr;
+    ITutorialTriggers* _tutorialService = nullptr;
 };
 
 }  // namespace Corvane::Falvora::UI

@@ -24,7 +24,7 @@ void InitializingPanel::Init(AnalyticsService& analytics, Falvora::SceneLoader& 
                              StructureTable& structures, TrapTable& traps, KitTable& kits, MothershipTable& motherships,
                              UpgradePointsTable& upgradePoints, ScreenFade& screenFade, TimeManager& timeManager,
                              PermissionManager& permissions, StartProfileFixer& profileFixer,
-                             TutorialService& tutorialService) {
+                             ITutorialTriggers& tutorialService) {
     _analytics = &analytics;
     _sceneLoader = &sceneLoader;
     _screenFade = &screenFade;

@@ -3,17 +3,17 @@
 #include <utility>
 #include <vector>
 
-#include "core/PermissionManager.h"
+#include "core/ITutorialTriggers.h"
 #include "core/SceneLoader.h"
-#include "core/StartProfileFixer.h"
-#include "core/TimeManager.h"
+#include "data/StartProfileFixer.h"
 #include "data/StaticServer.h"
+#include "data/TimeManager.h"
 #include "data/tables/ShopOfferTable.h"
 #include "data/tables/TablesManager.h"
 #include "services/analytics/AnalyticsService.h"
-#include "tutorial/TutorialService.h"
-#include "ui/framework/ScreenFade.h"
+#include "services/application/PermissionManager.h"
 #include "ui/framework/UiPanelBehaviour.h"
+#include "ui/framework/loading/ScreenFade.h"
 
 namespace Kite {
 class Text;
@@ -40,7 +40,7 @@ public:
               CosmeticsTable& cosmetics, AircraftTable& aircrafts, WeaponTable& weapons, AirDefenceTable& airDefence,
               StructureTable& structures, TrapTable& traps, KitTable& kits, MothershipTable& motherships,
               UpgradePointsTable& upgradePoints, ScreenFade& screenFade, TimeManager& timeManager,
-              PermissionManager& permissions, StartProfileFixer& profileFixer, TutorialService& tutorialService);
+              PermissionManager& permissions, StartProfileFixer& profileFixer, ITutorialTriggers& tutorialService);
 
     MainMenuLoadingState LoadingState() const { return _loadingState; }
 
@@ -57,7 +57,7 @@ protected:
     Falvora::SceneLoader* _sceneLoader = nullptr;
     ScreenFade* _screenFade = nullptr;
     TimeManager* _timeManager = nullptr;
-    TutorialService* _tutorialService = nullptr;
+    ITutorialTriggers* _tutorialService = nullptr;
 
 private:
     Routine InitializeServices();

@@ -1,14 +1,14 @@
 #include "ui/menu/MainMenuUi.h"
 
-#include "core/RateUsUtility.h"
 #include "core/extensions/SceneExtensions.h"
 #include "engine/input/Input.h"
 #include "engine/keeping/Localization.h"
+#include "services/application/RateUsUtility.h"
 
 namespace Corvane::Falvora::UI {
 
 void MainMenuUi::Init(PlayerProfile& profile, UIPopupsManager& popups, RewardsManager& rewardsManager,
-                      TutorialService& tutorialService) {
+                      ITutorialProgress& tutorialService) {
     _profile = &profile;
     _popups = &popups;
     _rewardsManager = &rewardsManager;
@@ -31,7 +31,7 @@ void MainMenuUiPopupExit::Describe(Type<MainMenuUiPopupExit>& type) {
     type.RunsAt(FrameOrder::FramePump - 1);  // whatever else wants the key is asked first, but for popups
 }
 
-void MainMenuUiPopupExit::Init(UIPopupsManager& popups, PlayerProfile& profile, TutorialService& tutorialService) {
+void MainMenuUiPopupExit::Init(UIPopupsManager& popups, PlayerProfile& profile, ITutorialProgress& tutorialService) {
     _popups = &popups;
     _profile = &profile;
     _tutorialService = &tutorialService;

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "core/ITutorialProgress.h"
 #include "data/profile/PlayerProfile.h"
 #include "services/rewards/RewardsManager.h"
-#include "tutorial/TutorialService.h"
-#include "ui/framework/UIPopupsManager.h"
+#include "ui/framework/popups/UIPopupsManager.h"
 #include "ui/menu/MainMenuUiStateManager.h"
 
 namespace Corvane::Falvora::UI {
@@ -13,7 +13,7 @@ class MainMenuUi : public Component {
 public:
     static void Describe(Type<MainMenuUi>& type) { type.Fields<&MainMenuUi::_stateManager>(); }
     void Init(PlayerProfile& profile, UIPopupsManager& popups, RewardsManager& rewardsManager,
-              TutorialService& tutorialService);
+              ITutorialProgress& tutorialService);
 
     void OnValidate() override;
     void OnStart() override { StartRoutine(ShowPopups()); }
@@ -25,14 +25,14 @@ private:
     PlayerProfile* _profile = nullptr;
     UIPopupsManager* _popups = nullptr;
     RewardsManager* _rewardsManager = nullptr;
-    TutorialService* _tutorialService = nullptr;
+    ITutorialProgress* _tutorialService = nullptr;
 };
 
 /// The back key in the menu: back to the panel before, and from the hub out of the game, if the player means it.
 class MainMenuUiPopupExit : public Component {
 public:
     static void Describe(Type<MainMenuUiPopupExit>& type);
-    void Init(UIPopupsManager& popups, PlayerProfile& profile, TutorialService& tutorialService);
+    void Init(UIPopupsManager& popups, PlayerProfile& profile, ITutorialProgress& tutorialService);
 
     void OnExit();
 
@@ -45,7 +45,7 @@ private:
     Ref<MainMenuUiStateManager> _stateManager;
     UIPopupsManager* _popups = nullptr;
     PlayerProfile* _profile = nullptr;
-    TutorialService* _tutorialService = nullptr;
+    ITutorialProgress* _tutorialService = nullptr;
 };
 
 }  // namespace Corvane::Falvora::UI

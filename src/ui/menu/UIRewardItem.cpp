@@ -3,7 +3,7 @@
 #include "data/rewards/RewardTypeMethods.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "ui/menu/RewardUiExtensions.h"
+#include "ui/framework/RewardUiExtensions.h"
 
 namespace Corvane::Falvora::UI {
 

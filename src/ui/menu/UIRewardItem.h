@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/definitions/ItemKinds.h"
-#include "ui/menu/BaseRewardItem.h"
+#include "ui/framework/widgets/BaseRewardItem.h"
 
 namespace Corvane::Falvora::UI {
 

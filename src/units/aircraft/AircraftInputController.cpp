@@ -14,13 +14,13 @@ AircraftInputController::Inputs& AircraftInputController::Of(const Tracked& mana
     return _inputs.emplace_back(Inputs{.manager = handle});
 }
 
-float AircraftInputController::Sum(float Inputs::*axis) const {
+float AircraftInputController::Sum(float Inputs::* axis) const {
     float sum = 0;
     for (const Inputs& inputs : _inputs) sum += inputs.*axis;
     return sum;
 }
 
-bool AircraftInputController::Any(bool Inputs::*button) const {
+bool AircraftInputController::Any(bool Inputs::* button) const {
     return std::any_of(_inputs.begin(), _inputs.end(), [button](const Inputs& inputs) { return inputs.*button; });
 }
 

@@ -64,8 +64,8 @@ private:
     };
 
     Inputs& Of(const Tracked& manager);
-    float Sum(float Inputs::*axis) const;
-    bool Any(bool Inputs::*button) const;
+    float Sum(float Inputs::* axis) const;
+    bool Any(bool Inputs::* button) const;
     void ShootByItself();
     void OnUnitDie(Units::Unit&);
 

@@ -53,25 +53,13 @@ TEST(MeshBuilder, ShapesAreClosedFaceOutwardsAndHaveTheirSize) {
     const MeshBuilder::Section hull[] = {{-3, 1, 2, 0, 0.5f}, {0, 2, 2, 0.5f, 1}, {4, 0.1f, 0.1f, 0, 0}};
     const Vector2 outline[] = {{-1, -1}, {-1, 1}, {2, 1}, {2, -1}};
     const ShapeCase cases[] = {
-        {"box",
-         [&](MeshBuilder& b) {
-             b.Box({1, 2, 3}, grey);
-         },
-         {1, 2, 3}},
-        {"roof",
-         [&](MeshBuilder& b) {
-             b.Block({4, 2, 6}, {0, 1}, grey);
-         },
-         {4, 2, 6}},
+        {"box", [&](MeshBuilder& b) { b.Box({1, 2, 3}, grey); }, {1, 2, 3}},
+        {"roof", [&](MeshBuilder& b) { b.Block({4, 2, 6}, {0, 1}, grey); }, {4, 2, 6}},
         {"sphere", [&](MeshBuilder& b) { b.Sphere(2, 12, grey); }, {3.86f, 3.86f, 4}},
         {"cone", [&](MeshBuilder& b) { b.Cylinder(1, 0, 5, 8, grey); }, {1.85f, 1.85f, 5}},
         {"revolved", [&](MeshBuilder& b) { b.Revolve(profile, 8, grey); }, {1.85f, 1.85f, 5}},
         {"hull", [&](MeshBuilder& b) { b.Loft(hull, 12, grey); }, {1.98f, 2.48f, 7}},
-        {"wing",
-         [&](MeshBuilder& b) {
-             b.Wing({5, 3, 1, 2.5f, 0.4f, 0.1f}, grey);
-         },
-         {5, 0.6f, 3.5f}},
+        {"wing", [&](MeshBuilder& b) { b.Wing({5, 3, 1, 2.5f, 0.4f, 0.1f}, grey); }, {5, 0.6f, 3.5f}},
         {"plate", [&](MeshBuilder& b) { b.Plate(outline, 0.5f, grey); }, {3, 0.5f, 2}},
     };
     for (const ShapeCase& c : cases) {

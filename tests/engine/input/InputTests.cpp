@@ -10,7 +10,7 @@ namespace {
 constexpr float Frame = 0.02f;
 
 std::shared_ptr<ControlMap> GameControls() {
-    Assets assets(KITE_SOURCE_DIR "/assets");
+    Assets assets("assets");
     return assets.Load<ControlMap>("settings/Controls");
 }
 

@@ -28,7 +28,8 @@ struct LocalCertificate {
         X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
         X509_set_pubkey(certificate.get(), key.get());
         X509_NAME* name = X509_get_subject_name(certificate.get());
-        X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("local"), -1, -1, 0);
+        X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("local"), -1, -1,
+                                   0);
         X509_set_issuer_name(certificate.get(), name);
         X509_EXTENSION* names =
             X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, "DNS:localhost,IP:127.0.0.1");
@@ -101,8 +102,8 @@ TEST_F(HttpClientTest, GetsAndPostsWithTheExtraCertificateAlone) {
 
     client->TrustCertificate(identity.pem);
     auto get = client->Get(address + "/echo", {{"Token", "secret"}});
-    auto post = client->Post(address + "/form",
-                            {{"_method", "POST"}, {"z", "a b&c=d+\xc3\xa9"}, {"a", ""}, {"key", "/w=="}});
+    auto post =
+        client->Post(address + "/form", {{"_method", "POST"}, {"z", "a b&c=d+\xc3\xa9"}, {"a", ""}, {"key", "/w=="}});
     WaitFor(get);
     EXPECT_EQ(get->Error(), "");
     EXPECT_EQ(get->Text(), "token=secret");

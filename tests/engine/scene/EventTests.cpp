@@ -108,8 +108,18 @@ TEST(Promise, AFailureGoesDownTheChainToWhoCatchesIt) {
 TEST(Promise, ASequenceBeginsEachStepAfterTheOneBefore) {
     std::string said;
     Promise wait;
-    Promise all = Promise::Sequence({[&] { said += "1"; return Promise::Resolved(); }, [&] { said += "2"; return wait; },
-                                     [&] { said += "3"; return Promise::Resolved(); }});
+    Promise all = Promise::Sequence({[&] {
+                                         said += "1";
+                                         return Promise::Resolved();
+                                     },
+                                     [&] {
+                                         said += "2";
+                                         return wait;
+                                     },
+                                     [&] {
+                                         said += "3";
+                                         return Promise::Resolved();
+                                     }});
     EXPECT_EQ(said, "12");
     wait.Resolve();
     EXPECT_EQ(said, "123");

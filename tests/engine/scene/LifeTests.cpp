@@ -125,9 +125,10 @@ TEST_F(Life, ACopyPointsIntoItselfAndLeavesTheRest) {
     points.amount = 7;
 
     std::string seenBeforeInjection;
-    auto& copy = world.Instantiate<Points>(original, {.local = Pose{{5, 0, 0}}, .beforeInjection = [&](SceneObject& made) {
-                                                          seenBeforeInjection = made.Get<Points>()->inside->Name();
-                                                      }});
+    auto& copy =
+        world.Instantiate<Points>(original, {.local = Pose{{5, 0, 0}}, .beforeInjection = [&](SceneObject& made) {
+                                                 seenBeforeInjection = made.Get<Points>()->inside->Name();
+                                             }});
     EXPECT_EQ(seenBeforeInjection, "child");
     EXPECT_EQ(copy.inside.Get(), &copy.Object().Child(0));
     EXPECT_EQ(copy.outside.Get(), &other);

@@ -78,7 +78,8 @@ TEST_F(Routines, WaitsFollowTheClockThatTheyName) {
                 world.Frame(0.1f);
                 ++frames;
             }
-            EXPECT_EQ(frames == 10 ? -1 : frames, scale == 0 ? c.framesAtScaleZero : c.framesAtScaleOne) << c.name << scale;
+            EXPECT_EQ(frames == 10 ? -1 : frames, scale == 0 ? c.framesAtScaleZero : c.framesAtScaleOne)
+                << c.name << scale;
             handle.Stop();
         }
     }

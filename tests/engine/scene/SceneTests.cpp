@@ -67,7 +67,7 @@ protected:
         KnownTypes::Add<TestInitiator, Resident, Cabin>();
         order.clear();
         Write("Scenes/Hangar.xml",
-                     "<Scene><Object name='door'><Resident/></Object><Object name='root'><TestInitiator/></Object></Scene>");
+              "<Scene><Object name='door'><Resident/></Object><Object name='root'><TestInitiator/></Object></Scene>");
         Write("Scenes/Loader.xml", "<Scene><Object name='overlay'/></Scene>");
     }
     void Write(const std::string& name, const std::string& text) {
@@ -111,8 +111,9 @@ TEST_F(SceneFiles, ASceneChangeEndsTheOldBeforeItMakesTheNew) {
         world.Frame();
     }
     EXPECT_GT(last, 0);
-    EXPECT_EQ(std::exchange(order, ""),
-              "dispose -resident -initiator free unloaded:Hangar unloaded:Loader initiator init create loaded:Hangar ready ");
+    EXPECT_EQ(
+        std::exchange(order, ""),
+        "dispose -resident -initiator free unloaded:Hangar unloaded:Loader initiator init create loaded:Hangar ready ");
     EXPECT_EQ(world.scenes->All().size(), 1u);
 }
 
@@ -187,7 +188,8 @@ TEST_F(SceneFiles, AFaultInAFileIsToldWithItsPlace) {
         TheAssets().Forget("T");
         LogCapture log;
         EXPECT_FALSE(assets->Load<Template>("T"));
-        EXPECT_TRUE(log.Has(LogLevel::Error, c.message)) << c.message << "\ngot: " << (log.Lines().empty() ? "" : log.Lines()[0].text);
+        EXPECT_TRUE(log.Has(LogLevel::Error, c.message))
+            << c.message << "\ngot: " << (log.Lines().empty() ? "" : log.Lines()[0].text);
     }
 }
 

@@ -112,7 +112,7 @@ TEST_F(SoundClipTest, ALoopHasNoSeam) {
 }
 
 TEST_F(SoundClipTest, TheGamesOwnSoundsAreInOrder) {
-    Assets assets(KITE_SOURCE_DIR "/assets");
+    Assets assets("assets");
     for (const std::string& path : assets.Paths()) {
         if (path.starts_with("sounds/") && !path.starts_with("sounds/music/")) {
             EXPECT_TRUE(assets.Load<SoundClip>(path)) << path;

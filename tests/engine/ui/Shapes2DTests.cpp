@@ -25,9 +25,14 @@ TEST(Shapes2D, AFilledPictureShowsItsShare) {
         FillWay way;
         float amount, share;
     };
-    for (const Case& each : {Case{FillWay::Horizontal, 0.25f, 0.25f}, {FillWay::Vertical, 0.5f, 0.5f},
-                             {FillWay::Radial, 0.25f, 0.25f}, {FillWay::Radial, 0.5f, 0.5f}, {FillWay::Radial, 1, 1},
-                             {FillWay::Horizontal, 7, 1}, {FillWay::Radial, -1, 0}, {FillWay::Horizontal, None, 0}}) {
+    for (const Case& each : {Case{FillWay::Horizontal, 0.25f, 0.25f},
+                             {FillWay::Vertical, 0.5f, 0.5f},
+                             {FillWay::Radial, 0.25f, 0.25f},
+                             {FillWay::Radial, 0.5f, 0.5f},
+                             {FillWay::Radial, 1, 1},
+                             {FillWay::Horizontal, 7, 1},
+                             {FillWay::Radial, -1, 0},
+                             {FillWay::Horizontal, None, 0}}) {
         for (int origin : {0, 1}) {
             DrawList2D list;
             Shapes2D(list).Filled({{10, 10}, {50, 30}}, &sprite, {each.way, each.amount, origin}, {}, Color{});

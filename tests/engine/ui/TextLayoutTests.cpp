@@ -7,8 +7,8 @@ namespace Kite {
 class TextLayoutTest : public testing::Test {
 protected:
     static void SetUpTestSuite() {
-        _font = std::make_shared<Font>(std::vector<std::string>{"NotoSans-Regular.ttf", "NotoSansArabic-Regular.ttf",
-                                                                "wqy-microhei.ttc"});
+        _font = std::make_shared<Font>(
+            std::vector<std::string>{"NotoSans-Regular.ttf", "NotoSansArabic-Regular.ttf", "wqy-microhei.ttc"});
     }
     static void TearDownTestSuite() { _font.reset(); }
 
@@ -63,9 +63,14 @@ TEST_F(TextLayoutTest, LinesBreakBetweenWordsAndFitTheirBox) {
         int lines;
     };
     float word = Lay("Launch", Style()).Size().x, sign = Lay("飞", Style()).Size().x;
-    for (const Case& each : {Case{"Launch Launch Launch", word + 1, 3}, {"Launch Launch", word * 3, 1},
-                             {"Launch", word, 1}, {"Launch\nLaunch\n", word, 3}, {"LaunchLaunch", word + 1, 2},
-                             {"飞飞飞飞", sign * 2 + 1, 2}, {"飞飞。飞", sign * 2 + 1, 3}, {"", 10, 1}}) {
+    for (const Case& each : {Case{"Launch Launch Launch", word + 1, 3},
+                             {"Launch Launch", word * 3, 1},
+                             {"Launch", word, 1},
+                             {"Launch\nLaunch\n", word, 3},
+                             {"LaunchLaunch", word + 1, 2},
+                             {"飞飞飞飞", sign * 2 + 1, 2},
+                             {"飞飞。飞", sign * 2 + 1, 3},
+                             {"", 10, 1}}) {
         SCOPED_TRACE(each.text);
         TextLayout layout = Lay(each.text, Style(), {each.width, 500});
         EXPECT_EQ(layout.LineCount(), each.lines);
@@ -105,14 +110,14 @@ TEST(TextMarkup, KnownMarksStyleAndEverythingElseIsText) {
         const char* color;
         float size;
     };
-    for (const Case& each : {Case{"a<color=#1de9b6>b</color>", U"ab", 1, "#1de9b6", 0},
-                             {"<color='#f3b52f'>b</color>", U"b", 0, "#f3b52f", 0},
-                             {"<color=\"orange\">b", U"b", 0, "orange", 0},
-                             {"<size=30>b</size>", U"b", 0, nullptr, 30},
-                             {"<color=red><size=9>b</size></color>", U"b", 0, "red", 9},
-                             {"<b>x</b> 1 < 2 <color=nosuch> <size=-4>", U"<b>x</b> 1 < 2 <color=nosuch> <size=-4>", 0,
-                              nullptr, 0},
-                             {"<color=red", U"<color=red", 0, nullptr, 0}}) {
+    for (const Case& each :
+         {Case{"a<color=#1de9b6>b</color>", U"ab", 1, "#1de9b6", 0},
+          {"<color='#f3b52f'>b</color>", U"b", 0, "#f3b52f", 0},
+          {"<color=\"orange\">b", U"b", 0, "orange", 0},
+          {"<size=30>b</size>", U"b", 0, nullptr, 30},
+          {"<color=red><size=9>b</size></color>", U"b", 0, "red", 9},
+          {"<b>x</b> 1 < 2 <color=nosuch> <size=-4>", U"<b>x</b> 1 < 2 <color=nosuch> <size=-4>", 0, nullptr, 0},
+          {"<color=red", U"<color=red", 0, nullptr, 0}}) {
         SCOPED_TRACE(each.text);
         MarkedText marked = MarkedText::Parse(each.text);
         EXPECT_EQ(marked.characters, each.shown);

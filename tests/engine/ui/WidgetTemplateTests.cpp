@@ -26,7 +26,7 @@ protected:
         return "";
     }
 
-    Assets assets{KITE_SOURCE_DIR "/assets"};
+    Assets assets{"assets"};
 };
 
 TEST_F(WidgetTemplateTest, WordsAndNamesOfTheStyleBecomeNumbers) {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "core/NicknameValidator.h"
 #include "net/signin/AuthMethod.h"
 #include "net/signin/IdleTimer.h"
 #include "tests/TestWorld.h"
-#include "ui/framework/NicknameValidator.h"
 
 namespace Corvane::Falvora {
 

@@ -11,7 +11,8 @@ protected:
     void Take(std::uint32_t order) {
         PooledMessage message = pool.AllocateBuffer();
         message->Write(order);
-        arrivals.TakeReliable(order, std::move(message), [this](PooledMessage next) { delivered.push_back(next->ReadUint()); });
+        arrivals.TakeReliable(order, std::move(message),
+                              [this](PooledMessage next) { delivered.push_back(next->ReadUint()); });
     }
 
     BufferPool pool;

@@ -62,7 +62,15 @@ TEST_F(BattleLink, SendsAgainUntilAcknowledged) {
     payload->Write(std::int32_t(42));
     payload->Write(std::int32_t(7));
     client.Send(std::move(payload), 0, TaurelCommand::HiThere, TaurelFlags::Reliable);
-    std::string hello = "0a00" "01" "01000000" "00000000" "00" "50" "2a000000" "07000000";
+    std::string hello =
+        "0a00"
+        "01"
+        "01000000"
+        "00000000"
+        "00"
+        "50"
+        "2a000000"
+        "07000000";
     EXPECT_EQ(Received(), hello);
 
     now = 10.1;
@@ -140,8 +148,14 @@ TEST_F(BattleLink, DropsWhatIsTooShortOrForeignAndGoesOn) {
     ASSERT_TRUE(WaitUntil([&] { return client.MessagesAvailable() == 3; }));
     while (client.DequeueMessage()) {
     }
-    std::vector<std::uint8_t> tooShort[] = {
-        {}, {10}, {10, 0}, {10, 0, 0}, {10, 0, 1, 4, 0, 0, 0}, {10, 0, 32, 0}, {10, 0, 4, 1}, {10, 0, 0, 9, 0, 0, 0, 0, 0, 0, 0, 0}};
+    std::vector<std::uint8_t> tooShort[] = {{},
+                                            {10},
+                                            {10, 0},
+                                            {10, 0, 0},
+                                            {10, 0, 1, 4, 0, 0, 0},
+                                            {10, 0, 32, 0},
+                                            {10, 0, 4, 1},
+                                            {10, 0, 0, 9, 0, 0, 0, 0, 0, 0, 0, 0}};
     for (const auto& datagram : tooShort) Answer(datagram);
     Answer({11, 0, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0});
     Answer(std::vector<std::uint8_t>(300, 0));
@@ -161,7 +175,8 @@ TEST_F(BattleLink, DropsWhatIsTooShortOrForeignAndGoesOn) {
 TEST_F(BattleLink, APayloadThatDoesNotFitLeavesNoGap) {
     PooledMessage payload = client.AllocateMessage();
     for (int i = 0; i < 116; i++) payload->Write(std::uint8_t(i));
-    EXPECT_THROW(client.Send(std::move(payload), 0, TaurelCommand::PleaseEmit, TaurelFlags::Reliable), IndexOutOfRangeError);
+    EXPECT_THROW(client.Send(std::move(payload), 0, TaurelCommand::PleaseEmit, TaurelFlags::Reliable),
+                 IndexOutOfRangeError);
     client.Send(1, 0, TaurelCommand::Hit, TaurelFlags::Reliable);
     EXPECT_EQ(Received().substr(0, 14), "0a000101000000");
 }

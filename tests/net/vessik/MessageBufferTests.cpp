@@ -101,7 +101,8 @@ TEST_F(CommandFrames, HaveTheLayoutThatTheServerExpects) {
     EXPECT_EQ(Frame("abc", Header()), (std::vector<std::uint8_t>{3, 0, 0, 0, 0, 'a', 'b', 'c'}));
     auto sealed = Frame("abc", HeaderFlags::Encrypted);
     EXPECT_EQ(sealed.size(), 5u + 24 + 16 + 3);
-    EXPECT_EQ(std::vector<std::uint8_t>(sealed.begin(), sealed.begin() + 5), (std::vector<std::uint8_t>{43, 0, 0, 0, 1}));
+    EXPECT_EQ(std::vector<std::uint8_t>(sealed.begin(), sealed.begin() + 5),
+              (std::vector<std::uint8_t>{43, 0, 0, 0, 1}));
     EXPECT_NE(sealed, Frame("abc", HeaderFlags::Encrypted)) << "a nonce never serves twice";
 
     Deliver(Frame("abc", Header()));

@@ -20,7 +20,7 @@ protected:
     }
 
     SceneObject& Show(std::string_view path) {
-        static Assets gameAssets(KITE_SOURCE_DIR "/assets");
+        static Assets gameAssets("assets");
         SceneObject& copy = world.Instantiate(*gameAssets.Load<Template>(path), {.parent = &canvas.Object()});
         copy.SetActive(true);  // panels come hidden
         world.Frame();
@@ -149,7 +149,7 @@ TEST_F(FlightControlsTest, SwipesGoThroughTheThrottleToAfterburnerAndBrake) {
 }
 
 TEST_F(FlightControlsTest, OneThumbSwipesTheThrottleWhileTheOtherSteers) {
-    Show("ui/battle/controls/StickControl");
+    Show("ui/battle/controls/StickControlPanel");
     Rect::Of(Show("ui/battle/controls/ThroletteStick")).SetAnchors({0.8f, 0}, {1, 1});
     input.FingerDown(1, {200, 200});
     world.Frame();
@@ -191,7 +191,7 @@ TEST_F(FlightControlsTest, StickAndPedalsSteerAsTheSettingsWantIt) {
     using enum ControlSettingType;
     ControlSettings::SaveSettingValue(ControlType, 1);
     ControlSettings::SaveSettingValue(FixedStick, 0);
-    SceneObject& panel = Show("ui/battle/controls/StickControl");
+    SceneObject& panel = Show("ui/battle/controls/StickControlPanel");
     InputHandler& handler = *panel.Get<InputHandler>();
     input.FingerDown(1, {200, 200});
     world.Frame();
@@ -233,7 +233,7 @@ TEST_F(FlightControlsTest, StickAndPedalsSteerAsTheSettingsWantIt) {
 }
 
 TEST_F(FlightControlsTest, TheViewStickAppearsForOneLook) {
-    SceneObject& panel = Show("ui/battle/controls/ViewControl");
+    SceneObject& panel = Show("ui/battle/controls/ViewStick");
     CanvasGroup &button = *panel.FindChild("Button")->Get<CanvasGroup>(),
                 &stick = *panel.FindChild("Stick")->Get<CanvasGroup>();
     const auto look = [&] {

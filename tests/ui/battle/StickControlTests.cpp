@@ -22,7 +22,7 @@ protected:
         static Assets assets = [] {
             AddWidgetTypes();
             AddKnownGameTypes();
-            return Assets(KITE_SOURCE_DIR "/assets");
+            return Assets("assets");
         }();
         const std::string text = R"(<Object>
             <Rect anchorMin="0 0" anchorMax="0.5 0.5"/>

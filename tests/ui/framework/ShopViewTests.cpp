@@ -77,7 +77,7 @@ TEST(WeaponTags, TellHowItFindsWhichTargets) {
         }
         return all;
     };
-    Localization texts(KITE_SOURCE_DIR "/assets/texts");
+    Localization texts("assets/texts");
     using enum ProjectileBehaviourType;
     EXPECT_EQ(tags(WeaponType::Cannon, Rocket, LaunchType::Forward, true), "DESC_GUIDANCE_HAND DESC_ANY_TARGETS ");
     EXPECT_EQ(tags(WeaponType::Light, Missile, LaunchType::Forward, true),

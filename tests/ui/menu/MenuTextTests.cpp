@@ -1,9 +1,9 @@
 #include <fstream>
 
+#include "data/ParameterIdMethods.h"
 #include "engine/keeping/Localization.h"
 #include "tests/TemporaryFolder.h"
-#include "ui/menu/ParameterIdMethods.h"
-#include "ui/menu/QuestsMethods.h"
+#include "ui/framework/QuestsMethods.h"
 
 namespace Corvane::Falvora {
 namespace {
@@ -40,7 +40,7 @@ TEST_F(FolderTest, QuestTextsFindTheirWords) {
 }
 
 TEST(GameTexts, NameEveryTaskAndStatistic) {
-    Localization texts(KITE_SOURCE_DIR "/assets/texts");
+    Localization texts("assets/texts");
     for (TaskType task : EnumValues<TaskType>())
         if (task != TaskType::Unknown)
             EXPECT_NE(QuestsMethods::GetTaskText(EnumToText(task), 2), "") << EnumToText(task);

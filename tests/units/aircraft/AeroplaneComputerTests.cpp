@@ -134,8 +134,8 @@ TEST_F(CockpitComputer, TheVoiceRepeatsItselfOnlyNowAndThen) {
 }
 
 TEST(ComputerCommands, HaveTextsAndVoices) {
-    Assets assets(KITE_SOURCE_DIR "/assets");
-    const Localization texts(KITE_SOURCE_DIR "/assets/texts");
+    Assets assets("assets");
+    const Localization texts("assets/texts");
     const auto voices = assets.Load<AeroplaneComputerCommands>("settings/CockpitVoice");
     ASSERT_TRUE(voices);
     const AeroplaneComputerCommands silent;

@@ -11,7 +11,7 @@ class AircraftInput : public AircraftTest {
 protected:
     AircraftInput() {
         ControlSettings::SaveSettingValue(ControlSettingType::Autoshooting, 0);
-        static Assets gameAssets(KITE_SOURCE_DIR "/assets");
+        static Assets gameAssets("assets");
         input.SetControls(*gameAssets.Load<ControlMap>("settings/Controls"));
     }
 

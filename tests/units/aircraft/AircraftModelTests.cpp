@@ -44,7 +44,7 @@ private:
     static Assets& GameModels() {
         static Assets models = [] {
             TestModels();
-            return Assets(KITE_SOURCE_DIR "/assets");
+            return Assets("assets");
         }();
         return models;
     }

@@ -2,7 +2,7 @@
 #include "engine/ui/Text.h"
 #include "flight/debug/AircraftDebug.h"
 #include "flight/debug/AircraftSketch.h"
-#include "flight/debug/TestUi.h"
+#include "game/dev/TestUi.h"
 #include "tests/units/aircraft/AircraftTest.h"
 
 namespace Corvane::Falvora {

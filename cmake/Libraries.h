@@ -1,0 +1,31 @@
+// What nearly every file needs of other people's headers. It is precompiled; our own headers don't belong here.
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <charconv>
+#include <chrono>
+#include <cmath>
+#include <coroutine>
+#include <deque>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <numeric>
+#include <optional>
+#include <ranges>
+#include <set>
+#include <span>
+#include <string>
+#include <thread>
+#include <typeindex>
+#include <unordered_map>
+#include <unordered_set>
+#include <variant>
+#include <vector>
+
+#include <glm/ext/matrix_float4x4.hpp>
+#include <glm/geometric.hpp>
+#include <glm/gtc/quaternion.hpp>

@@ -1,0 +1,211 @@
+#include "server/battles/Battle.h"
+
+#include <algorithm>
+#include <ctime>
+
+#include "server/players/Hangar.h"
+#include "server/players/Profile.h"
+
+namespace Corvane::Falvora::Server {
+
+Json Participant::EventPairs() const {
+    Json pairs = Json::array();
+    for (const auto& [event, count] : events) pairs.push_back({event, count});
+    return pairs;
+}
+
+Json Participant::ToWire() const {
+    Json wire = user;
+    wire["statistics"] = EventPairs();
+    return wire;
+}
+
+int Participant::Kills() const {
+    int kills = 0;
+    for (const auto& [event, count] : events) {
+        if (event == BattleEvent::Kill || (event >= BattleEvent::KillStreak2 && event <= BattleEvent::KillStreak6))
+            kills += count;
+    }
+    return kills;
+}
+
+static Json UserOf(int id, bool isBot, const std::string& name, int level, int team, int rating,
+                   const Inventory& inventory) {
+    return {{"username", name}, {"level", level}, {"id", id},
+            {"is_bot", isBot},  {"team", team},   {"active", true},
+            {"active_item", 0}, {"mmr", rating},  {"inventory", inventory.ToWire()}};
+}
+
+Participant ParticipantOf(const Player& player, int team, const Content& content) {
+    const Inventory inventory = BattleInventoryOf(player, content);
+    return {player.id,
+            false,
+            team,
+            player.rating,
+            UserOf(player.id, false, player.name, player.level, team, player.rating, inventory),
+            {}};
+}
+
+Participant MakeBot(int id, int team, int level, int rating, const std::string& name, const Content& content,
+                    Random& random) {
+    constexpr int secondTier = 7, thirdTier = 16;
+    const int tier = level < secondTier ? 1 : level < thirdTier ? 2 : 3;
+    std::vector<const Item*> hangar;
+    for (const auto& [key, item] : content.items) {
+        const bool isOnSale = content.bundles.contains(key);
+        if (item.group == ItemGroup::Aircraft && item.level == tier && isOnSale) hangar.push_back(&item);
+    }
+
+    // Built like a player's own aircraft, with the same hands.
+    Player pilot;
+    const Item& aircraft = *random.Element(hangar);
+    const int aircraftId = AddItem(pilot, aircraft).id;
+    const int upgrades = std::min(rating / 100, 5);
+    for (std::size_t slot = 0; slot < aircraft.slots.size(); ++slot) {
+        const std::vector<int>& accepts = aircraft.slots[slot].accepts;
+        if (accepts.empty()) continue;
+        const Item& choice = content.ItemOf(
+            accepts[static_cast<std::size_t>(random.Range(0, std::min(static_cast<int>(accepts.size()), 3)))]);
+        OwnedItem& item = AddItem(pilot, choice);
+        if (ItemGroup::IsWeapon(choice.group)) std::fill(item.upgrades.begin(), item.upgrades.end(), upgrades);
+        PutIntoSlot(pilot, aircraftId, static_cast<int>(slot), item.id);
+    }
+    OwnedItem& plane = pilot.items.at(aircraftId);
+    std::fill(plane.upgrades.begin(), plane.upgrades.end(), upgrades);
+    plane.equippedIn = aircraftId;  // as if it stood in a kit
+
+    const Inventory inventory = BattleInventoryOf(pilot, content);
+    return {id, true, team, rating, UserOf(id, true, name, level, team, rating, inventory), {}};
+}
+
+Battle::Battle(int room, int id, const Settings& settings)
+    : room(room), id(id), settings(settings), openedAt(std::time(nullptr)) {}
+
+Participant* Battle::Find(int participant) {
+    return const_cast<Participant*>(static_cast<const Battle*>(this)->Find(participant));
+}
+
+const Participant* Battle::Find(int participant) const {
+    const auto found = std::find_if(participants.begin(), participants.end(),
+                                    [participant](const Participant& other) { return other.id == participant; });
+    return found == participants.end() ? nullptr : &*found;
+}
+
+int Battle::CountPlayers() const {
+    return static_cast<int>(std::count_if(participants.begin(), participants.end(),
+                                          [](const Participant& other) { return !other.isBot && !other.hasLeft; }));
+}
+
+int Battle::CountPresent() const {
+    return static_cast<int>(std::count_if(participants.begin(), participants.end(),
+                                          [](const Participant& other) { return !other.hasLeft; }));
+}
+
+int Battle::WeakerTeam() const {
+    std::pair<int, int> strength[2];
+    for (const Participant& participant : participants) {
+        if (participant.hasLeft) continue;
+        std::pair<int, int>& team = strength[participant.team == 0 ? 0 : 1];
+        team.first += !participant.isBot;
+        ++team.second;
+    }
+    return strength[0] <= strength[1] ? 0 : 1;
+}
+
+void Battle::Start(std::int64_t now) {
+    state = BattleState::Running;
+    finishAt = now + settings.seconds;
+}
+
+bool Battle::Counts(int event) const {
+    const bool isOurs = (event >= BattleEvent::TeamWin - 2 && event <= BattleEvent::TeamLoss) ||
+                        event == BattleEvent::Win || event == BattleEvent::Loss;
+    return event >= 1 && event <= BattleEvent::Last && !isOurs;
+}
+
+void Battle::Record(int source, int target, int event) {
+    if (Participant* credited = Find(event == BattleEvent::Death ? source : target)) ++credited->events[event];
+}
+
+int Battle::ScoreOf(const Participant& participant) const {
+    int score = 0;
+    for (const auto& [event, points] : settings.mode->scores) {
+        const auto count = participant.events.find(event);
+        if (count != participant.events.end()) score += count->second * points;
+    }
+    return score;
+}
+
+int Battle::ScoreOfSide(const Participant& participant) const {
+    if (!settings.mode->teams) return ScoreOf(participant);
+    int score = 0;
+    for (const Participant& other : participants) {
+        if (other.team == participant.team) score += ScoreOf(other);
+    }
+    return score;
+}
+
+bool Battle::IsDecided(std::int64_t now) const {
+    if (state != BattleState::Running) return false;
+    return now >= finishAt ||
+           std::any_of(participants.begin(), participants.end(), [this](const Participant& participant) {
+               return ScoreOfSide(participant) >= settings.mode->countToWin;
+           });
+}
+
+Outcome Battle::OutcomeFor(const Participant& participant) const {
+    const int own = ScoreOfSide(participant);
+    int best = 0;
+    for (const Participant& other : participants) {
+        const bool isRival = settings.mode->teams ? other.team != participant.team : other.id != participant.id;
+        if (isRival) best = std::max(best, ScoreOfSide(other));
+    }
+    return own > best ? Outcome::Victory : own < best ? Outcome::Defeat : Outcome::Tie;
+}
+
+int Battle::PlacementOf(const Participant& participant) const {
+    return static_cast<int>(std::count_if(participants.begin(), participants.end(), [&](const Participant& other) {
+        return (!settings.mode->teams || other.team == participant.team) && ScoreOf(other) > ScoreOf(participant);
+    }));
+}
+
+Json Battle::JoinedData(bool isNew, const std::string& relay) const {
+    return {{"map_id", settings.map},      {"id", room},      {"unique_id", std::to_string(id)},  {"int_unique_id", id},
+            {"custom", settings.isCustom}, {"is_new", isNew}, {"room_type", settings.mode->type}, {"taurel", relay}};
+}
+
+Json Battle::RoomData(std::int64_t now) const {
+    Json users = Json::array();
+    for (const Participant& participant : participants) {
+        if (!participant.hasLeft) users.push_back(participant.ToWire());
+    }
+    Json events = Json::array();
+    for (int event = 1; event <= BattleEvent::Last; ++event) {
+        if (Counts(event)) events.push_back(event);
+    }
+    return {{"id", room},
+            {"unique_id", std::to_string(id)},
+            {"int_unique_id", id},
+            {"room_type", settings.mode->type},
+            {"users", users},
+            {"state", state},
+            {"current_second", state == BattleState::Running ? settings.seconds - (finishAt - now) : 0},
+            {"finish_at", finishAt},
+            {"is_team_required", settings.mode->teams},
+            {"custom", settings.isCustom},
+            {"creator_level", 1},
+            {"required_level", settings.isCustom ? 1 : settings.mode->level},
+            {"settings",
+             {{"map_id", settings.map}, {"round_seconds", settings.seconds}, {"max_users_count", settings.places}}},
+            {"available_events", events}};
+}
+
+Json Battle::BotList() const {
+    Json bots = Json::array();
+    for (const Participant& participant : participants) {
+        if (participant.isBot && !participant.hasLeft) bots.push_back({{"id", participant.id}});
+    }
+    return {{"data", {{"bots", bots}}}};
+}
+
+}  // namespace Corvane::Falvora::Server

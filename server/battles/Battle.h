@@ -1,0 +1,94 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "server/Turn.h"
+#include "server/content/Content.h"
+#include "server/players/Player.h"
+#include "server/wire/Json.h"
+
+namespace Corvane::Falvora::Server {
+
+/// The battle events that the server itself has to know.
+namespace BattleEvent {
+inline constexpr int Death = 3, Checkpoint = 4, SelfKill = 9, Kill = 11, TeamWin = 14, TeamLoss = 15, KillStreak2 = 17,
+                     KillStreak6 = 21, Survivor = 42, MothershipKill = 45, Win = 47, Loss = 48, Last = 49;
+}  // namespace BattleEvent
+
+/// Somebody in a battle: a player or a computer pilot.
+struct Participant {
+    int id;
+    bool isBot;
+    int team;
+    int rating;
+    Json user;  ///< in the words of the wire, without the counts
+    std::map<int, int> events;
+    bool isLoaded = false;  ///< a player whose map stands
+    bool hasLeft = false;   ///< his score still counts for his side
+
+    Json ToWire() const;
+    Json EventPairs() const;
+    int Kills() const;
+};
+
+Participant ParticipantOf(const Player& player, int team, const Content& content);
+/// A computer pilot fit for opponents of this level.
+Participant MakeBot(int id, int team, int level, int rating, const std::string& name, const Content& content,
+                    Random& random);
+
+enum class BattleState { Waiting = 0, Running = 1, Over = 2 };
+enum class Outcome { Defeat = 0, Victory = 1, Tie = 2 };
+
+/// One battle room: who is in it, what has happened, and who has won.
+class Battle {
+public:
+    struct Settings {
+        const Mode* mode;
+        int map;
+        int seconds;
+        int places;
+        bool isCustom = false;
+    };
+
+    Battle(int room, int id, const Settings& settings);
+
+    const int room;  ///< number on the game server
+    const int id;    ///< number on the battle link
+    const Settings settings;
+    const std::int64_t openedAt;
+    BattleState state = BattleState::Waiting;
+    std::int64_t finishAt = 0;
+    int master = 0;
+    std::vector<Participant> participants;
+
+    Participant* Find(int participant);
+    const Participant* Find(int participant) const;
+    int CountPlayers() const;
+    int CountPresent() const;
+    /// The team with fewer players, or fewer participants when that is equal.
+    int WeakerTeam() const;
+
+    void Start(std::int64_t now);
+    bool Counts(int event) const;
+    /// Credits the one whom it concerns.
+    void Record(int source, int target, int event);
+    bool IsDecided(std::int64_t now) const;
+
+    int ScoreOf(const Participant& participant) const;
+    Outcome OutcomeFor(const Participant& participant) const;
+    /// From 0 for the best of the own side.
+    int PlacementOf(const Participant& participant) const;
+
+    Json JoinedData(bool isNew, const std::string& relay) const;
+    Json RoomData(std::int64_t now) const;
+    Json BotList() const;
+
+private:
+    int ScoreOfSide(const Participant& participant) const;
+};
+
+}  // namespace Corvane::Falvora::Server

@@ -1,0 +1,438 @@
+#include "server/battles/Rooms.h"
+
+#include <algorithm>
+#include <ctime>
+
+#include "engine/base/Log.h"
+#include "server/players/Quests.h"
+#include "server/players/Rewards.h"
+#include "server/players/Shop.h"
+
+namespace Corvane::Falvora::Server {
+
+using namespace Kite;
+
+namespace {
+
+enum class RoomEvent {
+    Start = 2,
+    Finish = 4,
+    PlayerJoined = 7,
+    PlayerLeft = 8,
+    RoomData = 10,
+    Result = 11,
+    ThrownOut = 14,
+    BattleEvent = 25
+};
+
+/// Nobody joins a battle for its last moments.
+constexpr int WorthJoining = 90;
+/// Results are looked at for half a minute.
+constexpr int ForgottenAfter = 60;
+constexpr int LoadingLimit = 180;
+
+Json RoomEventOf(RoomEvent event, Json data = {}) {
+    Json wire = {{"event", event}};
+    if (!data.is_null()) wire["data"] = std::move(data);
+    return ActionOf("RoomEvent", std::move(wire));
+}
+
+}  // namespace
+
+Rooms::Rooms(const Content& content, Players& players, CommandChannel& channel, Relay& relay, Random& random,
+             double searchSeconds)
+    : _content(content),
+      _players(players),
+      _channel(channel),
+      _relay(relay),
+      _random(random),
+      _searchTime(searchSeconds) {}
+
+// Finding each other.
+
+const Mode& Rooms::ExpectMode(int player, int type) {
+    constexpr int any = 0, teamDeathmatch = 2, beginners = 5;
+    const int level = _players.Get(player).level;
+    if (type == any) type = level < _content.FindMode(teamDeathmatch)->level ? beginners : teamDeathmatch;
+    const Mode* mode = _content.FindMode(type);
+    if (!mode || mode->players == 1)
+        throw Refusal(VessikError::RoomNotAvailable, "Nobody plays mode " + std::to_string(type));
+    if (level < mode->level)
+        throw Refusal(VessikError::RoomRequiresLevel, "You need level " + std::to_string(mode->level));
+    return *mode;
+}
+
+void Rooms::Search(int player, int type) {
+    const Mode& mode = ExpectMode(player, type);
+    Leave(player);
+    _channel.Tell(player,
+                  ActionOf("RoomWaitMatching", {{"avg_wait_time", static_cast<int>(_searchTime.count() + 0.5)}}));
+    if (Battle* running = FindRunning(mode)) {
+        MakeRoom(*running);
+        return Enter(*running, player, false);
+    }
+    _searchers.push_back({player, &mode, Clock::now()});
+}
+
+void Rooms::CancelSearch(int player) {
+    std::erase_if(_searchers, [player](const Searcher& searcher) { return searcher.player == player; });
+}
+
+void Rooms::StartBattles() {
+    for (const Mode& mode : _content.modes) {
+        const auto isOurs = [&mode](const Searcher& searcher) { return searcher.mode == &mode; };
+        while (true) {
+            const auto first = std::find_if(_searchers.begin(), _searchers.end(), isOurs);
+            if (first == _searchers.end()) break;
+            const bool isFull = std::count_if(_searchers.begin(), _searchers.end(), isOurs) >= mode.players;
+            if (!isFull && Clock::now() - first->since < _searchTime) break;
+
+            Battle& battle = Open({&mode, _random.Element(mode.maps), mode.seconds, mode.players});
+            while (battle.CountPlayers() < mode.players) {
+                const auto next = std::find_if(_searchers.begin(), _searchers.end(), isOurs);
+                if (next == _searchers.end()) break;
+                const int player = next->player;
+                _searchers.erase(next);
+                Enter(battle, player, true);
+            }
+            AddBots(battle);
+        }
+    }
+}
+
+void Rooms::Create(int player, const CustomRoom& wish) {
+    const Mode& mode = ExpectMode(player, wish.type);
+    Leave(player);
+    const auto maps = static_cast<int>(_content.answers.game["maps"].size());
+    const int map = wish.map >= 1 && wish.map <= maps ? wish.map : mode.maps.front();
+    Battle& battle =
+        Open({&mode, map, std::clamp(wish.seconds, 60, 3600), std::clamp(wish.places, 2, mode.players), true});
+    Enter(battle, player, true);
+    AddBots(battle);
+}
+
+void Rooms::Join(int player, int room) {
+    for (const auto& [id, battle] : _battles) {
+        if (battle->room != room || battle->state == BattleState::Over) continue;
+        if (battle->CountPlayers() >= battle->settings.places)
+            throw Refusal(VessikError::FailedToJoinRoom, "The room is full");
+        if (battle->Find(player) && !battle->Find(player)->hasLeft)
+            return _channel.Tell(player, ActionOf("RoomJoined", battle->JoinedData(false, RelayAddress())));
+        Battle& joined = *battle;
+        Leave(player);
+        MakeRoom(joined);
+        return Enter(joined, player, false);
+    }
+    throw Refusal(VessikError::RoomNotFound, "There is no room " + std::to_string(room));
+}
+
+Battle& Rooms::Open(const Battle::Settings& settings) {
+    int id = 0;
+    while (id == 0 || _battles.contains(id)) id = _random.Range(1, 2'000'000'000);
+    return *(_battles[id] = std::make_unique<Battle>(++_lastRoom, id, settings));
+}
+
+Battle* Rooms::FindRunning(const Mode& mode) {
+    for (const auto& [id, battle] : _battles) {
+        const bool isEarly =
+            battle->state == BattleState::Waiting ||
+            (battle->state == BattleState::Running && battle->finishAt - std::time(nullptr) >= WorthJoining);
+        if (battle->settings.mode == &mode && !battle->settings.isCustom && isEarly &&
+            battle->CountPlayers() < battle->settings.places)
+            return battle.get();
+    }
+    return nullptr;
+}
+
+Battle* Rooms::FindOf(int player) {
+    for (const auto& [id, battle] : _battles) {
+        const Participant* participant = battle->Find(player);
+        if (participant && !participant->hasLeft) return battle.get();
+    }
+    return nullptr;
+}
+
+const Battle* Rooms::FindBattle(int battle) const {
+    const auto found = _battles.find(battle);
+    return found == _battles.end() ? nullptr : found->second.get();
+}
+
+std::string Rooms::RelayAddress() const {
+    return "127.0.0.1:" + std::to_string(_relay.Port());
+}
+
+// Coming and going.
+
+void Rooms::Enter(Battle& battle, int player, bool isNew) {
+    std::erase_if(battle.participants, [player](const Participant& participant) { return participant.id == player; });
+    battle.participants.push_back(ParticipantOf(_players.Get(player), battle.WeakerTeam(), _content));
+    TellAll(battle, RoomEventOf(RoomEvent::PlayerJoined, battle.participants.back().ToWire()), player);
+    _channel.Tell(player, ActionOf("RoomJoined", battle.JoinedData(isNew, RelayAddress())));
+}
+
+std::string Rooms::FreeBotName(const Battle& battle) const {
+    const std::size_t count = _content.botNames.size();
+    const auto first = static_cast<std::size_t>(_random.Range(0, static_cast<int>(count)));
+    for (std::size_t offset = 0; offset < count; ++offset) {
+        const std::string& name = _content.botNames[(first + offset) % count];
+        const bool isTaken =
+            std::any_of(battle.participants.begin(), battle.participants.end(), [&](const Participant& participant) {
+                return !participant.hasLeft && participant.user["username"] == name;
+            });
+        if (!isTaken) return name;
+    }
+    return _content.botNames[first];
+}
+
+/// Computer pilots take the places that are free.
+void Rooms::AddBots(Battle& battle) {
+    int level = 1, rating = 0, players = 0;
+    for (const Participant& participant : battle.participants) {
+        if (participant.isBot || participant.hasLeft) continue;
+        level = std::max(level, participant.user["level"].get<int>());
+        rating += participant.rating;
+        ++players;
+    }
+    if (players == 0) return;
+    while (battle.CountPresent() < battle.settings.places) {
+        battle.participants.push_back(
+            MakeBot(++_lastBot, battle.WeakerTeam(), level, rating / players, FreeBotName(battle), _content, _random));
+        TellAll(battle, RoomEventOf(RoomEvent::PlayerJoined, battle.participants.back().ToWire()));
+    }
+}
+
+/// A computer pilot gives up his place: first his master stops bringing him back, then he goes.
+void Rooms::MakeRoom(Battle& battle) {
+    if (battle.CountPresent() < battle.settings.places) return;
+    std::map<int, int> players;
+    for (const Participant& participant : battle.participants)
+        players[participant.team] += !participant.isBot && !participant.hasLeft;
+    Participant* leaving = nullptr;
+    for (Participant& participant : battle.participants) {
+        if (!participant.isBot || participant.hasLeft) continue;
+        if (!leaving || players[participant.team] < players[leaving->team]) leaving = &participant;
+    }
+    if (!leaving) return;
+    leaving->hasLeft = true;
+    _channel.Tell(battle.master, ActionOf("BotsEvent", battle.BotList()));
+    TellAll(battle, RoomEventOf(RoomEvent::PlayerLeft, {{"id", leaving->id}}));
+}
+
+void Rooms::Load(int player, int claimedPlayer) {
+    Battle* battle = FindOf(player);
+    if (!battle) throw Refusal(VessikError::UserNotInRoom, "You are in no room");
+    if (claimedPlayer != player) throw Refusal(VessikError::CannotRoomLoad, "This isn't your number");
+    if (battle->state == BattleState::Waiting) battle->Start(std::time(nullptr));
+    Participant& participant = *battle->Find(player);
+    const bool isFirstTime = !participant.isLoaded;
+    participant.isLoaded = true;
+    const bool becomesMaster = battle->master == 0;
+    if (becomesMaster) battle->master = player;
+
+    _channel.Tell(player, RoomEventOf(RoomEvent::RoomData, battle->RoomData(std::time(nullptr))));
+    _channel.Tell(player, ActionOf("MasterClientUpdate", {{"user_id", battle->master}}));
+    _channel.Tell(player, RoomEventOf(RoomEvent::Start));
+    if (battle->master == player) _channel.Tell(player, ActionOf("BotsEvent", battle->BotList()));
+    if (becomesMaster) TellAll(*battle, ActionOf("MasterClientUpdate", {{"user_id", player}}), player);
+    if (isFirstTime)
+        _channel.Tell(player, _players.Act(player, [](Turn& turn) { AdvanceQuests(turn, "EnterPlayMatch"); }));
+}
+
+void Rooms::Leave(int player) {
+    CancelSearch(player);
+    Battle* battle = FindOf(player);
+    if (!battle) return;
+    battle->Find(player)->hasLeft = true;
+    if (battle->master == player) battle->master = 0;
+    if (battle->CountPlayers() == 0) {
+        const int id = battle->id;
+        _battles.erase(id);
+        return _relay.Close(id);
+    }
+    // The others hear of it once his aircraft are gone: a computer pilot whose old aircraft still stands gets no new
+    // one.
+    _relay.Leave(battle->id, player);
+}
+
+void Rooms::Teleport(int player, int entity, int milliseconds) {
+    if (const Battle* battle = FindOf(player))
+        _relay.PrepareTeleport(battle->id, static_cast<std::uint8_t>(entity), static_cast<float>(milliseconds) / 1000);
+}
+
+void Rooms::OnFarewellDone(int id, int player) {
+    const auto found = _battles.find(id);
+    if (found == _battles.end()) return;
+    Battle& battle = *found->second;
+    const bool isBackAlready = IsInBattle(id, player);
+    if (!isBackAlready) TellAll(battle, RoomEventOf(RoomEvent::PlayerLeft, {{"id", player}}));
+    if (battle.state == BattleState::Over) return;
+    const bool hadMaster = battle.master != 0;
+    if (!hadMaster) ChooseMaster(battle);
+    AddBots(battle);
+    if (battle.master != 0) _channel.Tell(battle.master, ActionOf("BotsEvent", battle.BotList()));
+}
+
+void Rooms::ChooseMaster(Battle& battle) {
+    for (const Participant& participant : battle.participants) {
+        if (participant.isBot || participant.hasLeft || !participant.isLoaded) continue;
+        battle.master = participant.id;
+        return TellAll(battle, ActionOf("MasterClientUpdate", {{"user_id", battle.master}}));
+    }
+}
+
+void Rooms::OnLinkLost(int battle, int player) {
+    const Battle* found = FindBattle(battle);
+    if (!found || found != FindOf(player)) return;
+    _channel.Tell(player, RoomEventOf(RoomEvent::ThrownOut));
+    Leave(player);
+}
+
+bool Rooms::IsInBattle(int battle, int player) const {
+    const Battle* found = FindBattle(battle);
+    const Participant* participant = found ? found->Find(player) : nullptr;
+    return participant && !participant->isBot && !participant->hasLeft;
+}
+
+int Rooms::MasterOf(int battle) const {
+    const Battle* found = FindBattle(battle);
+    return found ? found->master : 0;
+}
+
+bool Rooms::SpeaksFor(int battle, int player, int participant) const {
+    if (participant == player) return true;
+    const Battle* found = FindBattle(battle);
+    if (!found || found->master != player) return false;
+    const Participant* other = found->Find(participant);
+    return participant < 0 || (other && other->isBot);
+}
+
+void Rooms::TellAll(const Battle& battle, const Json& message, int except) {
+    for (const Participant& participant : battle.participants) {
+        if (!participant.isBot && !participant.hasLeft && participant.isLoaded && participant.id != except)
+            _channel.Tell(participant.id, message);
+    }
+}
+
+// What happens in a battle.
+
+void Rooms::TakeEvent(int player, int source, int target, int event) {
+    Battle* battle = FindOf(player);
+    if (!battle) throw Refusal(VessikError::UserNotInRoom, "You are in no room");
+    const bool isTooLate = battle->state == BattleState::Over && event != BattleEvent::Survivor;
+    if (battle->state == BattleState::Waiting || isTooLate || !battle->Counts(event))
+        throw Refusal(VessikError::RoomEventNotAvailable, "This event doesn't count");
+    if (!battle->Find(source)) throw Refusal(VessikError::RoomEventUserAbsent, "Nobody here has this number");
+    if (!battle->Find(target)) throw Refusal(VessikError::RoomEventTargetAbsent, "Nobody here has this number");
+    const bool isOwnFate =
+        event == BattleEvent::Death || event == BattleEvent::SelfKill || event == BattleEvent::Checkpoint;
+    if (isOwnFate && !SpeaksFor(battle->id, player, source))
+        throw Refusal(VessikError::RoomEventNotAvailable, "Only he himself can tell that");
+
+    if (battle->state == BattleState::Running) battle->Record(source, target, event);
+    TellAll(*battle,
+            RoomEventOf(RoomEvent::BattleEvent, {{"user_id", source}, {"target_id", target}, {"event_key", event}}));
+}
+
+void Rooms::Update() {
+    StartBattles();
+    const std::int64_t now = std::time(nullptr);
+    std::vector<int> forgotten;
+    for (const auto& [id, battle] : _battles) {
+        if (battle->IsDecided(now)) Finish(*battle);
+        const bool nobodyCame = battle->state == BattleState::Waiting && now >= battle->openedAt + LoadingLimit;
+        if (nobodyCame || (battle->state == BattleState::Over && now >= battle->finishAt + ForgottenAfter))
+            forgotten.push_back(id);
+    }
+    for (const int id : forgotten) {
+        _battles.erase(id);
+        _relay.Close(id);
+    }
+}
+
+std::vector<Json> Rooms::RewardsFor(const Participant& participant) const {
+    std::map<int, int> sums;
+    for (const auto& [event, count] : participant.events) {
+        const auto rewards = _content.eventRewards.find(event);
+        if (rewards == _content.eventRewards.end()) continue;
+        for (const Json& reward : rewards->second)
+            sums[reward["reward_type"].get<int>()] += reward["value"].get<int>() * count;
+    }
+    if (!Roulette::IsRunning(_content, std::time(nullptr))) sums.erase(static_cast<int>(RewardType::EventPoints));
+    std::vector<Json> result;
+    for (const auto& [type, amount] : sums) result.push_back({{"reward_type", type}, {"value", amount}, {"count", 0}});
+    return result;
+}
+
+void Rooms::Finish(Battle& battle) {
+    const std::int64_t now = std::time(nullptr);
+    std::map<int, Outcome> outcomes;
+    for (const Participant& participant : battle.participants)
+        outcomes[participant.id] = battle.OutcomeFor(participant);
+    battle.state = BattleState::Over;
+
+    Json stats = Json::array();
+    std::map<int, std::vector<Json>> rewards;
+    for (Participant& participant : battle.participants) {
+        const bool teams = battle.settings.mode->teams;
+        if (outcomes[participant.id] == Outcome::Victory)
+            ++participant.events[teams ? BattleEvent::TeamWin : BattleEvent::Win];
+        if (outcomes[participant.id] == Outcome::Defeat)
+            ++participant.events[teams ? BattleEvent::TeamLoss : BattleEvent::Loss];
+        if (!participant.events.contains(BattleEvent::Death)) ++participant.events[BattleEvent::Survivor];
+        if (!participant.isBot && !participant.hasLeft && participant.isLoaded)
+            rewards[participant.id] = RewardsFor(participant);
+        stats.push_back({{"user_id", participant.id},
+                         {"statistic", participant.EventPairs()},
+                         {"rewards", rewards[participant.id]}});
+    }
+
+    for (const Participant& participant : battle.participants) {
+        if (participant.isBot || participant.hasLeft || !participant.isLoaded) continue;
+        std::vector<Json> news = _players.Act(
+            participant.id, [&](Turn& turn) { Settle(turn, battle, participant, rewards[participant.id]); });
+        _channel.Tell(participant.id, RoomEventOf(RoomEvent::Finish));
+        _channel.Tell(participant.id,
+                      RoomEventOf(RoomEvent::Result, {{"result", outcomes[participant.id]}, {"stat", stats}}));
+        _channel.Tell(participant.id, news);
+    }
+    battle.finishAt = now;
+}
+
+/// Writes a battle into its player's life.
+void Rooms::Settle(Turn& turn, const Battle& battle, const Participant& participant,
+                   const std::vector<Json>& rewards) const {
+    Player& player = turn.player;
+    const auto has = [&participant](int event) { return participant.events.contains(event); };
+    const bool hasWon = has(BattleEvent::TeamWin) || has(BattleEvent::Win);
+    const bool hasLost = has(BattleEvent::TeamLoss) || has(BattleEvent::Loss);
+    const auto cohort = std::find_if(_content.rating.begin(), _content.rating.end(),
+                                     [&](const RatingCohort& rates) { return player.rating < rates.below; });
+    const RatingCohort& rates = cohort == _content.rating.end() ? _content.rating.back() : *cohort;
+    if (hasWon || hasLost) {
+        const std::vector<int>& points = hasWon ? rates.wins : rates.loses;
+        const auto place = std::min(static_cast<std::size_t>(battle.PlacementOf(participant)), points.size() - 1);
+        player.rating = std::max(player.rating + points[place], 0);
+    }
+
+    ++player.battles;
+    player.battleSeconds += static_cast<int>(
+        std::clamp<std::int64_t>(battle.settings.seconds - (battle.finishAt - turn.now), 0, battle.settings.seconds));
+    int streaks = 0;
+    for (const auto& [event, count] : participant.events) {
+        player.battleEvents[event] += count;
+        if (event >= BattleEvent::KillStreak2 && event <= BattleEvent::KillStreak6) streaks += count;
+    }
+    player.lastBattleReward.clear();
+    for (const Json& reward : rewards) player.lastBattleReward[reward["reward_type"]] = reward["value"];
+
+    Grant(turn, rewards);
+    AdvanceQuests(turn, "PlayMatch");
+    if (hasWon) AdvanceQuests(turn, "WinMatch");
+    AdvanceQuests(turn, "KillQuest", participant.Kills());
+    AdvanceQuests(turn, "KillStreakQuest", streaks);
+    const auto motherships = participant.events.find(BattleEvent::MothershipKill);
+    if (motherships != participant.events.end()) AdvanceQuests(turn, "DestroyMothership", motherships->second);
+    turn.TellProfile();
+}
+
+}  // namespace Corvane::Falvora::Server

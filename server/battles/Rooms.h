@@ -1,0 +1,86 @@
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "server/battles/Battle.h"
+#include "server/players/Players.h"
+#include "server/wire/CommandChannel.h"
+#include "server/wire/Relay.h"
+
+namespace Corvane::Falvora::Server {
+
+/// Brings players together, fills their battles with computer pilots, follows the battles and pays for them.
+class Rooms : public IBattleRoster {
+public:
+    struct CustomRoom {
+        int type, map, seconds, places;
+    };
+
+    Rooms(const Content& content, Players& players, CommandChannel& channel, Relay& relay, Random& random,
+          double searchSeconds);
+
+    void Search(int player, int type);
+    void CancelSearch(int player);
+    void Create(int player, const CustomRoom& wish);
+    void Join(int player, int room);
+    void Load(int player, int claimedPlayer);
+    void TakeEvent(int player, int source, int target, int event);
+    void Leave(int player);
+    /// Makes an entity of the player's battle jump at this battle time.
+    void Teleport(int player, int entity, int milliseconds);
+
+    /// Starts battles whose players have waited long enough, ends those that are over.
+    void Update();
+
+    bool IsInBattle(int battle, int player) const override;
+    int MasterOf(int battle) const override;
+    bool SpeaksFor(int battle, int player, int participant) const override;
+    void OnLinkLost(int battle, int player) override;
+    void OnFarewellDone(int battle, int player) override;
+
+private:
+    using Clock = std::chrono::steady_clock;
+    struct Searcher {
+        int player;
+        const Mode* mode;
+        Clock::time_point since;
+    };
+
+    const Mode& ExpectMode(int player, int type);
+    Battle& Open(const Battle::Settings& settings);
+    Battle* FindRunning(const Mode& mode);
+    Battle* FindOf(int player);
+    const Battle* FindBattle(int battle) const;
+
+    void StartBattles();
+    void Enter(Battle& battle, int player, bool isNew);
+    void AddBots(Battle& battle);
+    std::string FreeBotName(const Battle& battle) const;
+    std::string RelayAddress() const;
+    void MakeRoom(Battle& battle);
+    void ChooseMaster(Battle& battle);
+    void Finish(Battle& battle);
+    std::vector<Json> RewardsFor(const Participant& participant) const;
+    void Settle(Turn& turn, const Battle& battle, const Participant& participant,
+                const std::vector<Json>& rewards) const;
+
+    void TellAll(const Battle& battle, const Json& message, int except = 0);
+
+    const Content& _content;
+    Players& _players;
+    CommandChannel& _channel;
+    Relay& _relay;
+    Random& _random;
+    const std::chrono::duration<double> _searchTime;
+    std::vector<Searcher> _searchers;
+    std::map<int, std::unique_ptr<Battle>> _battles;  ///< by number on the battle link
+    int _lastRoom = 0;
+    int _lastBot = 1'000'000'000;  ///< far above all players
+};
+
+}  // namespace Corvane::Falvora::Server

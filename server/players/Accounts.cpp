@@ -1,0 +1,155 @@
+#include "server/players/Accounts.h"
+
+#include <sodium.h>
+
+#include <algorithm>
+#include <ctime>
+#include <stdexcept>
+
+#include "engine/base/Crypto.h"
+#include "engine/keeping/KeptFile.h"
+
+namespace Corvane::Falvora::Server {
+
+using namespace Kite;
+
+namespace {
+
+constexpr std::int64_t SessionSeconds = 30 * 86400;
+
+std::string HashOf(std::string_view text) {
+    return ToHex(Sha512(BytesOf(text)));
+}
+
+Accounts::ConnectionKey ReadOrMakeSecret(const std::filesystem::path& file) {
+    Accounts::ConnectionKey secret;
+    const std::optional<std::string> stored = ReadFile(file);
+    if (stored && stored->size() == secret.size()) {
+        std::copy(stored->begin(), stored->end(), secret.begin());
+        return secret;
+    }
+    FillWithSecureRandom(secret);
+    if (!ReplaceFile(file, std::string(secret.begin(), secret.end())))
+        throw std::runtime_error(file.string() + " can't be written");
+    return secret;
+}
+
+std::string TokenService(std::string_view service) {
+    return std::string(service) + " token";
+}
+
+}  // namespace
+
+Accounts::Accounts(const std::filesystem::path& database, const std::filesystem::path& secretFile)
+    : _database(database) {
+    if (sodium_init() < 0) throw std::runtime_error("no source of random numbers");
+    _secret = ReadOrMakeSecret(secretFile);
+    _database.Run(
+        "CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, state TEXT NOT NULL);"
+        "CREATE TABLE IF NOT EXISTS accounts (service TEXT, subject TEXT, player INTEGER REFERENCES players, PRIMARY "
+        "KEY (service, subject));"
+        "CREATE TABLE IF NOT EXISTS sessions (hash TEXT PRIMARY KEY, player INTEGER REFERENCES players, since "
+        "INTEGER);");
+    Statement(_database, "DELETE FROM sessions WHERE since < ?").With(std::time(nullptr) - SessionSeconds).Next();
+}
+
+int Accounts::FindPlayer(std::string_view service, std::string_view subject) {
+    Statement find(_database, "SELECT player FROM accounts WHERE service = ? AND subject = ?");
+    // Tokens and device ids are as good as passwords: only their hashes are kept.
+    return find.With(service).With(HashOf(subject)).Next() ? static_cast<int>(find.Integer(0)) : 0;
+}
+
+void Accounts::Remember(std::string_view service, std::string_view subject, int player) {
+    Statement(_database, "INSERT OR REPLACE INTO accounts VALUES (?, ?, ?)")
+        .With(service)
+        .With(HashOf(subject))
+        .With(player)
+        .Next();
+}
+
+int Accounts::CreatePlayer() {
+    Statement(_database, "INSERT INTO players (state) VALUES ('')").Next();
+    return static_cast<int>(_database.LastId());
+}
+
+Accounts::Keys Accounts::OpenSession(int player) {
+    ConnectionKey random;
+    FillWithSecureRandom(random);
+    const std::string authorization = ToHex(random);
+    Statement(_database, "INSERT INTO sessions VALUES (?, ?, ?)")
+        .With(HashOf(authorization))
+        .With(player)
+        .With(std::time(nullptr))
+        .Next();
+    return {authorization, ToBase64(KeyFor(authorization))};
+}
+
+Accounts::ConnectionKey Accounts::KeyFor(std::string_view authorization) const {
+    ConnectionKey key;
+    static_assert(crypto_auth_BYTES == std::tuple_size_v<ConnectionKey>);
+    crypto_auth(key.data(), reinterpret_cast<const unsigned char*>(authorization.data()), authorization.size(),
+                _secret.data());
+    return key;
+}
+
+Accounts::Keys Accounts::SignIn(std::string_view service, std::string_view subject) {
+    const std::scoped_lock lock(_mutex);
+    Transaction transaction(_database);
+    int player = FindPlayer(service, subject);
+    if (player == 0) Remember(service, subject, player = CreatePlayer());
+    const Keys keys = OpenSession(player);
+    transaction.Commit();
+    return keys;
+}
+
+Accounts::Keys Accounts::SignInWithToken(std::string_view service, std::string_view subject, std::string_view token) {
+    const std::scoped_lock lock(_mutex);
+    Transaction transaction(_database);
+    int player = FindPlayer(service, subject);
+    if (player == 0) player = FindPlayer(TokenService(service), token);
+    if (player == 0) player = CreatePlayer();
+    Remember(service, subject, player);
+    Remember(TokenService(service), token, player);
+    const Keys keys = OpenSession(player);
+    transaction.Commit();
+    return keys;
+}
+
+Accounts::Linking Accounts::Link(std::string_view authorization, std::string_view service, std::string_view token,
+                                 bool relink) {
+    const std::optional<Session> session = Find(authorization);
+    if (!session) return Linking::Unknown;
+    const std::scoped_lock lock(_mutex);
+    Transaction transaction(_database);
+    const int owner = FindPlayer(TokenService(service), token);
+    if (owner != 0 && owner != session->player && !relink) return Linking::Taken;
+    if (owner != 0) {
+        Statement move(_database, "UPDATE accounts SET player = ? WHERE player = ? AND service = ?");
+        move.With(session->player).With(owner).With(service).Next();
+    }
+    Remember(TokenService(service), token, session->player);
+    transaction.Commit();
+    return Linking::Done;
+}
+
+std::optional<Accounts::Session> Accounts::Find(std::string_view authorization) {
+    const std::scoped_lock lock(_mutex);
+    Statement find(_database, "SELECT player FROM sessions WHERE hash = ?");
+    if (!find.With(HashOf(authorization)).Next()) return std::nullopt;
+    return Session{static_cast<int>(find.Integer(0)), KeyFor(authorization)};
+}
+
+std::vector<std::string> Accounts::ServicesOf(int player) {
+    const std::scoped_lock lock(_mutex);
+    std::vector<std::string> services;
+    Statement find(_database, "SELECT DISTINCT service FROM accounts WHERE player = ? ORDER BY service");
+    find.With(player);
+    while (find.Next()) {
+        std::string service = find.Text(0);
+        service.resize(std::min(service.size(), service.find(" token")));
+        if (std::find(services.begin(), services.end(), service) == services.end()) services.push_back(service);
+    }
+    return services;
+}
+
+}  // namespace Corvane::Falvora::Server

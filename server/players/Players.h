@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+
+#include "server/Turn.h"
+#include "server/players/Accounts.h"
+#include "server/players/Database.h"
+
+namespace Corvane::Falvora::Server {
+
+/// Keeps the players. Every change is one turn: loaded, changed, stored as a whole, and only then told.
+class Players {
+public:
+    Players(const std::filesystem::path& database, Accounts& accounts, const Content& content, Random& random);
+
+    using Action = std::function<void(Turn&)>;
+    /// What the player has to be told, in order. A Refusal passes through and leaves him as he was.
+    std::vector<Json> Act(int player, const Action& action);
+    const Player& Get(int player) { return Load(player); }
+    /// He is gone: what is kept in memory of him can go too.
+    void Forget(int player) { _known.erase(player); }
+
+private:
+    Player& Load(int id);
+    Player Create(int id) const;
+
+    Accounts& _accounts;
+    const Content& _content;
+    Random& _random;
+    Database _database;
+    Statement _load;
+    Statement _store;
+    std::map<int, Player> _known;  ///< as they are stored
+};
+
+}  // namespace Corvane::Falvora::Server

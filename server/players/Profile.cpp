@@ -1,0 +1,89 @@
+#include "server/players/Profile.h"
+
+namespace Corvane::Falvora::Server {
+
+Json RawItemOf(const OwnedItem& item) {
+    return {{"id", item.id},
+            {"item_key", item.key},
+            {"count", item.count},
+            {"slots", item.slots},
+            {"upgrades", item.upgrades},
+            {"equipped", item.equipped},
+            {"equipped_in", item.equippedIn},
+            {"locked_on", item.lockedOn}};
+}
+
+Json ProfileOf(const Player& player, const Content& content, const std::vector<std::string>& services) {
+    Json items = Json::array();
+    for (const auto& [id, item] : player.items) items.push_back(RawItemOf(item));
+    Json events = Json::array();
+    for (const auto& [event, count] : player.battleEvents) events.push_back({{"key", event}, {"count", count}});
+    Json points = Json::array();
+    for (const auto& [key, groups] : content.pointGroups) {
+        const auto owned = player.upgradePoints.find(key);
+        points.push_back(
+            {{"upgrade_point_key", key}, {"count", owned == player.upgradePoints.end() ? 0 : owned->second}});
+    }
+    constexpr int ready = -1;
+    Json chests = Json::array();
+    for (const int key : player.chests) chests.push_back({{"key", key}, {"count", 1}, {"open_date", ready}});
+
+    return {
+        {"username", player.name},
+        {"level", player.level},
+        {"id", player.id},
+        {"soft_money", player.soft},
+        {"hard_money", player.hard},
+        {"enchantment_points", {{"points", player.enchantments}}},
+        {"experience", player.experience},
+        {"experience_needed", content.LevelOf(player.level).experience},
+        {"mmr", player.rating},
+        {"items", items},
+        {"developer", false},
+        {"statistic", {{"play_count", player.battles}, {"play_room_seconds_count", player.battleSeconds}}},
+        {"event_statistic", events},
+        {"tutorial_step", player.tutorialStep},
+        {"progress_marker", player.progressMarker},
+        {"clan_id", 0},
+        {"open_free_chest_at", player.freeChestAt},
+        {"last_visit", player.lastVisit},
+        {"chests",
+         {{"unlimited", chests}, {"limited", Json::array()}, {"enchantment", Json::array()}, {"duel", Json::array()}}},
+        {"linked_services", services},
+        {"counters", {{"username_set", player.renames}, {"upgrade_points", points}}},
+        {"premium_date", player.premiumUntil},
+        {"event_money", player.eventPoints}};
+}
+
+void Inventory::Add(const OwnedItem& item, const Item& definition) {
+    Json raw = Json::array({Json::array({item.id, item.key, 1}), item.upgrades, item.slots});
+    if (definition.group == ItemGroup::Aircraft) root.push_back(raw);
+    items.push_back(std::move(raw));
+}
+
+Json Inventory::ToWire() const {
+    return {{"items", items}, {"root", root}};
+}
+
+Inventory BattleInventoryOf(const Player& player, const Content& content) {
+    Inventory inventory;
+    for (const auto& [id, aircraft] : player.items) {
+        if (aircraft.equippedIn == 0 || content.ItemOf(aircraft.key).group != ItemGroup::Aircraft) continue;
+        inventory.Add(aircraft, content.ItemOf(aircraft.key));
+        for (const int child : aircraft.slots) {
+            if (child == 0) continue;
+            const OwnedItem& weapon = player.items.at(child);
+            inventory.Add(weapon, content.ItemOf(weapon.key));
+            for (const int smoke : weapon.slots) {
+                if (smoke != 0) inventory.Add(player.items.at(smoke), content.ItemOf(player.items.at(smoke).key));
+            }
+        }
+    }
+    for (const auto& [id, item] : player.items) {
+        if (item.equippedIn == 0 && content.ItemOf(item.key).group == ItemGroup::Trap)
+            inventory.Add(item, content.ItemOf(item.key));
+    }
+    return inventory;
+}
+
+}  // namespace Corvane::Falvora::Server

@@ -1,0 +1,142 @@
+#include "server/players/Rewards.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "server/players/Hangar.h"
+#include "server/players/Quests.h"
+
+namespace Corvane::Falvora::Server {
+namespace {
+
+void GainExperience(Turn& turn, int amount) {
+    Player& player = turn.player;
+    Credit(player.experience, amount);
+    while (player.experience >= turn.content.LevelOf(player.level).experience) {
+        if (player.level == static_cast<int>(turn.content.levels.size())) {
+            player.experience = turn.content.LevelOf(player.level).experience;
+            return;
+        }
+        player.experience -= turn.content.LevelOf(player.level).experience;
+        ++player.level;
+        const Level& level = turn.content.LevelOf(player.level);
+        turn.Tell(
+            "LevelUp",
+            {{"level", player.level}, {"experience", player.experience}, {"experience_needed", level.experience}});
+        Grant(turn, level.rewards);
+        TellRewards(turn, RewardSource::LevelUp, level.rewards);
+    }
+}
+
+void GrantItem(Turn& turn, const Json& bundle) {
+    const int key = bundle["item_object_key"];
+    const bool weapon = ItemGroup::IsWeapon(turn.content.ItemOf(key).group);
+    for (int count = bundle["count"]; count > 0; --count) {
+        if (!weapon && turn.player.Owns(key)) {
+            Credit(turn.player.hard, turn.content.duplicateHard);
+        } else {
+            AddBundle(turn, bundle);
+        }
+    }
+}
+
+}  // namespace
+
+void Credit(int& balance, int amount) {
+    balance =
+        static_cast<int>(std::clamp<std::int64_t>(std::int64_t{balance} + amount, 0, std::numeric_limits<int>::max()));
+}
+
+void Grant(Turn& turn, const Json& reward) {
+    Player& player = turn.player;
+    const int value = reward["value"];
+    const int count = reward["count"];
+    switch (reward["reward_type"].get<RewardType>()) {
+        case RewardType::Soft:
+            return Credit(player.soft, value);
+        case RewardType::Hard:
+            return Credit(player.hard, value);
+        case RewardType::EventPoints:
+            return Credit(player.eventPoints, value);
+        case RewardType::Experience:
+            return GainExperience(turn, value);
+        case RewardType::UpgradePoints:
+            return Credit(player.upgradePoints[value], count);
+        case RewardType::Premium:
+            player.premiumUntil = std::max(player.premiumUntil, turn.now) + count * SecondsPerDay;
+            return;
+        case RewardType::Chest:
+            player.chests.insert(player.chests.end(), static_cast<std::size_t>(count), value);
+            return;
+        case RewardType::Item:
+            return GrantItem(turn, reward["meta"]);
+        case RewardType::RewardMultiply:
+            return;  // has a meaning only with the battle that it raises
+    }
+}
+
+void Grant(Turn& turn, const std::vector<Json>& rewards) {
+    for (const Json& reward : rewards) Grant(turn, reward);
+}
+
+void TellRewards(Turn& turn, RewardSource source, const std::vector<Json>& rewards) {
+    turn.Tell("UserRewards", {{"action_type", static_cast<int>(source)}, {"rewards", rewards}});
+}
+
+std::int64_t DayOf(std::int64_t seconds) {
+    return seconds / SecondsPerDay;
+}
+
+void BeginDay(Turn& turn) {
+    Player& player = turn.player;
+    if (player.sessionCountedAt != 0) {
+        player.sessionSeconds +=
+            static_cast<int>(std::clamp<std::int64_t>(turn.now - player.sessionCountedAt, 0, SecondsPerDay));
+        player.sessionCountedAt = turn.now;
+    }
+    if (player.today == DayOf(turn.now)) return;
+    player.today = DayOf(turn.now);
+    player.adTickets = turn.content.ticketsPerDay;
+    player.adViews.clear();
+    player.sessionSeconds = 0;
+    player.sessionClaimed.clear();
+    player.dailyDay = -std::abs(player.dailyDay);  // the next reward is due
+}
+
+void DailyReward::Credit(Turn& turn) {
+    int& day = turn.player.dailyDay;
+    if (day > 0) return;
+    day = -day % static_cast<int>(turn.content.daily.size()) + 1;
+    Grant(turn, turn.content.daily[static_cast<std::size_t>(day) - 1]);
+}
+
+void SessionReward::Start(Turn& turn) {
+    turn.player.sessionCountedAt = turn.now;
+}
+
+void SessionReward::Tell(Turn& turn) {
+    const Player& player = turn.player;
+    turn.Tell("SessionReward", {{"started_at", turn.now - player.sessionSeconds},
+                                {"finished_in", (DayOf(turn.now) + 1) * SecondsPerDay},
+                                {"seconds_passed", player.sessionSeconds},
+                                {"reward_received_idx", player.sessionClaimed},
+                                {"session_reward_key", 1}});
+}
+
+void SessionReward::Claim(Turn& turn, int index) {
+    const std::vector<SessionStep>& steps = turn.content.session;
+    const bool known = index >= 0 && index < static_cast<int>(steps.size());
+    if (!known || turn.player.sessionClaimed.contains(index) ||
+        turn.player.sessionSeconds < steps[static_cast<std::size_t>(index)].seconds) {
+        throw Refusal(VessikError::QuestRewardError, "This session reward isn't ready");
+    }
+    const std::vector<Json>& rewards = steps[static_cast<std::size_t>(index)].rewards;
+    turn.player.sessionClaimed.insert(index);
+    Grant(turn, rewards);
+    AdvanceQuests(turn, "GetSessionReward");
+    TellRewards(turn, RewardSource::Administrator, rewards);
+    Tell(turn);
+    turn.TellProfile();
+}
+
+}  // namespace Corvane::Falvora::Server

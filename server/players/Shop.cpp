@@ -1,0 +1,161 @@
+#include "server/players/Shop.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+
+#include "server/players/Hangar.h"
+#include "server/players/Quests.h"
+#include "server/players/Rewards.h"
+
+namespace Corvane::Falvora::Server {
+namespace {
+
+constexpr int MostPointsAtOnce = 100000;
+constexpr int NewNameService = 3;
+
+void Pay(Player& player, Currency currency, std::int64_t price) {
+    int& balance = currency == Currency::Hard ? player.hard : player.soft;
+    if (price > balance) throw Refusal(VessikError::CannotPurchase, "Not enough money");
+    balance -= static_cast<int>(price);
+}
+
+int BuyItem(Turn& turn, const Offer& offer, int aircraftId) {
+    if (aircraftId != 0) {
+        const OwnedItem* aircraft = turn.player.FindItem(aircraftId);
+        if (!aircraft) throw Refusal(VessikError::CannotSaveItemBeacuseYouHaveNotThis, "You don't own this aircraft");
+        const std::vector<Slot>& slots = turn.content.ItemOf(aircraft->key).slots;
+        const bool fits = std::any_of(slots.begin(), slots.end(), [&](const Slot& slot) {
+            return std::find(slot.accepts.begin(), slot.accepts.end(), offer.sells) != slot.accepts.end();
+        });
+        if (!fits) throw Refusal(VessikError::CannotPurchase, "The item doesn't fit this aircraft");
+    }
+    return AddBundle(turn, turn.content.bundles.at(offer.sells), aircraftId);
+}
+
+void TellContents(Turn& turn, const Chest& chest) {
+    const Json& won = turn.Draw(chest.contents);
+    Grant(turn, won);
+    AdvanceQuests(turn, chest.name == "TutorialChest" ? "OpenStandartChest" : "Open" + chest.name);
+    turn.Tell("OpenChest", won);
+    turn.TellProfile();
+}
+
+std::string DateText(std::int64_t day) {
+    const std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(day))};
+    char text[32];
+    std::snprintf(text, sizeof text, "%04d-%02u-%02uT00:00:00Z", static_cast<int>(date.year()),
+                  static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()));
+    return text;
+}
+
+}  // namespace
+
+void Shop::Buy(Turn& turn, int key, int meta) {
+    const auto found = turn.content.offers.find(key);
+    if (found == turn.content.offers.end())
+        throw Refusal(VessikError::CannotPurchase, "There is no offer " + std::to_string(key));
+    const Offer& offer = found->second;
+    Player& player = turn.player;
+    if (player.level < offer.level)
+        throw Refusal(VessikError::CannotPurchase, "You need level " + std::to_string(offer.level));
+
+    const bool byCount = offer.kind == Offer::Kind::UpgradePoints;
+    if (byCount && (meta < 0 || meta > MostPointsAtOnce))
+        throw Refusal(VessikError::CannotPurchase, "Nobody sells so many");
+    const int count = byCount && meta > 0 ? meta : 1;
+    Pay(player, offer.currency, std::int64_t{offer.price} * count);
+
+    int created = 0;
+    switch (offer.kind) {
+        case Offer::Kind::Item:
+            created = BuyItem(turn, offer, meta);
+            break;
+        case Offer::Kind::Chest:
+            player.chests.push_back(offer.sells);
+            break;
+        case Offer::Kind::UpgradePoints:
+            Credit(player.upgradePoints[offer.sells], count);
+            break;
+        case Offer::Kind::EventPoints:
+            Credit(player.eventPoints, offer.amount);
+            break;
+        case Offer::Kind::Service:
+            ++(offer.sells == NewNameService ? player.renames : player.recolors);
+            break;
+    }
+    // Whoever hears of the purchase looks for its item in the profile.
+    turn.TellProfile();
+    turn.Tell("ShopPurchase", {{"key", offer.key},
+                               {"price", offer.price},
+                               {"price_type", offer.currency},
+                               {"item_key", offer.sells},
+                               {"opt_value", offer.amount},
+                               {"required_key", 0},
+                               {"created_item_id", created}});
+}
+
+void Shop::TellPersonalOffers(Turn& turn) {
+    constexpr std::int64_t secondsPerDay = 86400;
+    Json offers = Json::array();
+    for (const SpecialOffer& offer : turn.content.specialOffers) {
+        if (turn.player.level < offer.level) continue;
+        offers.push_back(
+            {{"key", offer.key}, {"reward", offer.rewards}, {"exp_date", (DayOf(turn.now) + 1) * secondsPerDay}});
+    }
+    turn.Tell("PersonalOffers", offers);
+}
+
+void Chests::Open(Turn& turn, int index, int list) {
+    constexpr int unlimited = 0;
+    std::vector<int>& chests = turn.player.chests;
+    if (list != unlimited || index < 0 || index >= static_cast<int>(chests.size())) {
+        throw Refusal(VessikError::CanNotOpenChest, "There is no such chest");
+    }
+    const Chest& chest = turn.content.chests.at(chests[static_cast<std::size_t>(index)]);
+    chests.erase(chests.begin() + index);
+    TellContents(turn, chest);
+}
+
+void Chests::OpenFree(Turn& turn, int type) {
+    constexpr int daily = 0;
+    if (type != daily || turn.now < turn.player.freeChestAt)
+        throw Refusal(VessikError::CanNotOpenChest, "The free chest isn't ready");
+    turn.player.freeChestAt = turn.now + turn.content.freeChestHours * 3600;
+    TellContents(turn, turn.content.chests.at(turn.content.freeChest));
+}
+
+bool Roulette::IsRunning(const Content& content, std::int64_t now) {
+    const std::int64_t day = DayOf(now) - content.event.firstDay;
+    return day >= 0 && day % content.event.everyDays < content.event.lastsDays;
+}
+
+void Roulette::TellPeriod(Turn& turn) {
+    if (!IsRunning(turn.content, turn.now)) return;
+    const SeasonalEvent& event = turn.content.event;
+    const std::int64_t today = DayOf(turn.now);
+    const std::int64_t start = today - (today - event.firstDay) % event.everyDays;
+    // The client announces every name once.
+    turn.Tell("ActiveGamePeriod", {{"start_date", DateText(start)},
+                                   {"end_date", DateText(start + event.lastsDays)},
+                                   {"name", event.name + std::to_string(start)}});
+}
+
+void Roulette::TellItems(Turn& turn) {
+    TellPeriod(turn);
+    turn.Tell("RouletteItems", {{"items", turn.content.event.wheel}, {"price", turn.content.event.spinPrice}});
+}
+
+void Roulette::Roll(Turn& turn) {
+    const SeasonalEvent& event = turn.content.event;
+    if (!IsRunning(turn.content, turn.now)) throw Refusal(VessikError::CannotPurchase, "No event runs");
+    if (turn.player.eventPoints < event.spinPrice)
+        throw Refusal(VessikError::CannotPurchase, "Not enough event points");
+    turn.player.eventPoints -= event.spinPrice;
+    const Json& won = turn.Draw(event.wheel);
+    Grant(turn, won);
+    turn.Tell("RouletteRoll", won);
+    turn.TellProfile();
+}
+
+}  // namespace Corvane::Falvora::Server

@@ -1,0 +1,172 @@
+#include "server/wire/CommandChannel.h"
+
+#include <poll.h>
+
+#include "engine/base/Errors.h"
+#include "engine/base/Log.h"
+#include "server/Turn.h"
+
+namespace Corvane::Falvora::Server {
+
+using namespace Kite;
+using namespace Services::Vessik;
+
+namespace {
+
+using namespace std::chrono_literals;
+
+/// Clients send a sign of life every five seconds.
+constexpr auto SilenceLimit = 60s;
+constexpr auto SignInLimit = 20s;
+constexpr int CommandsPerUpdate = 16;
+
+/// A client handles one text a frame and holds 128 kB of them: more than it has surely taken
+/// must never be under way.
+constexpr auto TakenAfter = 1s;
+constexpr std::size_t MostUnderWay = 100000;
+
+}  // namespace
+
+CommandChannel::CommandChannel(const std::string& address, int port, Accounts& accounts)
+    : _listener(address, port), _accounts(accounts) {}
+
+CommandChannel::Connection* CommandChannel::Find(int player) {
+    for (Connection& connection : _connections) {
+        if (connection.player == player && !connection.closing) return &connection;
+    }
+    return nullptr;
+}
+
+bool CommandChannel::IsHere(int player) const {
+    return const_cast<CommandChannel*>(this)->Find(player) != nullptr;
+}
+
+void CommandChannel::Tell(int player, const Json& message) {
+    Connection* connection = Find(player);
+    if (!connection) return;
+    std::string text = message.dump(-1, ' ', false, Json::error_handler_t::replace);
+    if (text.size() > MessageBuffer::MAX_MESSAGE_SIZE - 64) {
+        return Log::Error("A message of " + std::to_string(text.size()) +
+                          " bytes is too long for the client: " + message.value("action", ""));
+    }
+    connection->outgoing.push_back(std::move(text));
+}
+
+void CommandChannel::Tell(int player, const std::vector<Json>& messages) {
+    for (const Json& message : messages) Tell(player, message);
+}
+
+void CommandChannel::AddDescriptors(std::vector<pollfd>& descriptors) const {
+    descriptors.push_back({_listener.Descriptor(), POLLIN, 0});
+    for (const Connection& connection : _connections) {
+        const short wanted = static_cast<short>(POLLIN | (connection.socket.Unsent() > 0 ? POLLOUT : 0));
+        descriptors.push_back({connection.socket.Descriptor(), wanted, 0});
+    }
+}
+
+void CommandChannel::Update() {
+    while (std::optional<TcpSocket> caller = _listener.Accept()) _connections.emplace_back(std::move(*caller));
+
+    _isBusy = false;
+    for (Connection& connection : _connections) {
+        try {
+            if (!connection.closing) Read(connection);
+        } catch (const Error& error) {
+            Close(connection, VessikError::InvalidEncryption, error.what());
+        }
+    }
+    for (auto connection = _connections.begin(); connection != _connections.end();) {
+        bool isGone = false;
+        try {
+            Send(*connection);
+            const bool allTold = connection->outgoing.empty() && connection->socket.Unsent() == 0;
+            const auto silence = Clock::now() - connection->heardAt;
+            isGone = (connection->closing && allTold) || !connection->socket.IsConnected() ||
+                     silence > (connection->player == 0 || connection->closing ? SignInLimit : SilenceLimit);
+        } catch (const Error&) {
+            isGone = true;
+        }
+        if (!isGone) {
+            ++connection;
+            continue;
+        }
+        const int player = connection->closing ? 0 : connection->player;
+        connection = _connections.erase(connection);
+        if (player != 0) _handler->OnGone(player);
+    }
+}
+
+void CommandChannel::Read(Connection& connection) {
+    for (int taken = 0; taken < CommandsPerUpdate; ++taken) {
+        connection.reader.IterateEncryptedReader();
+        if (!connection.reader.HasDecryptedMessages()) return;
+        connection.heardAt = Clock::now();
+        Take(connection, connection.reader.DequeueDecryptedMessage());
+        if (connection.closing) return;
+    }
+    _isBusy = true;
+}
+
+void CommandChannel::Take(Connection& connection, const Packet& packet) {
+    if (packet.Header.IsPing() || packet.Header.IsSpeedTick()) return;  // signs of life
+
+    const Json command = Json::parse(packet.Message, nullptr, false);
+    const bool isReadable = command.is_object() && command.contains("controller") &&
+                            command["controller"].is_string() &&
+                            (!command.contains("params") || command["params"].is_object());
+    if (!isReadable) return Close(connection, VessikError::InvalidMessageFormat, "This is no command");
+
+    const std::string name = command["controller"];
+    const Json parameters = command.value("params", Json::object());
+    if (name == "Auth") {
+        const bool hasKey = parameters.contains("auth_key") && parameters["auth_key"].is_string();
+        return SignIn(connection, hasKey ? parameters["auth_key"].get<std::string>() : "");
+    }
+    if (connection.player == 0) return Close(connection, VessikError::Unauthorized, "Sign in first");
+    if (!packet.Header.IsEncrypted())
+        return Close(connection, VessikError::EncryptionRequired, "Commands have to be sealed");
+    _handler->OnCommand(connection.player, name, parameters);
+}
+
+void CommandChannel::SignIn(Connection& connection, const std::string& authorization) {
+    const std::optional<Accounts::Session> session = _accounts.Find(authorization);
+    if (!session) return Close(connection, VessikError::InvalidAuthorizationToken, "This sign-in isn't known");
+
+    if (Connection* other = Find(session->player); other && other != &connection) {
+        Close(*other, VessikError::UserIsUsedOnAnotherAccount, "The player has signed in elsewhere");
+    }
+    if (connection.player != 0 && connection.player != session->player) _handler->OnGone(connection.player);
+    connection.player = session->player;
+    connection.key = session->key;
+    connection.reader.SetCryptoKey(session->key);
+    _handler->OnSignedIn(session->player);
+}
+
+void CommandChannel::Send(Connection& connection) {
+    connection.socket.Update();
+    const Clock::time_point now = Clock::now();
+    std::deque<std::pair<Clock::time_point, std::size_t>>& justSent = connection.justSent;
+    while (!justSent.empty() && now - justSent.front().first > TakenAfter) justSent.pop_front();
+    std::size_t underWay = 0;
+    for (const auto& [time, size] : justSent) underWay += size;
+
+    while (!connection.outgoing.empty() &&
+           (underWay == 0 || underWay + connection.outgoing.front().size() < MostUnderWay)) {
+        const std::string& text = connection.outgoing.front();
+        const Header header = connection.player == 0 ? Header() : Header(HeaderFlags::Encrypted);
+        connection.socket.Send(_writer.Write(text, header, connection.key));
+        justSent.emplace_back(now, text.size());
+        underWay += text.size();
+        connection.outgoing.pop_front();
+    }
+}
+
+void CommandChannel::Close(Connection& connection, VessikError reason, const std::string& why) {
+    if (connection.closing) return;
+    Log::Information("A connection is closed: " + why);
+    connection.outgoing.push_back(ErrorOf(reason, why).dump(-1, ' ', false, Json::error_handler_t::replace));
+    connection.closing = true;
+    if (connection.player != 0) _handler->OnGone(connection.player);
+}
+
+}  // namespace Corvane::Falvora::Server

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <chrono>
+#include <deque>
+#include <list>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/net/TcpSocket.h"
+#include "net/VessikError.h"
+#include "net/vessik/MessageBuffer.h"
+#include "server/players/Accounts.h"
+#include "server/wire/Json.h"
+
+struct pollfd;
+
+namespace Corvane::Falvora::Server {
+
+/// Who answers what players ask for.
+class ICommandHandler {
+public:
+    virtual ~ICommandHandler() = default;
+    virtual void OnSignedIn(int player) = 0;
+    virtual void OnCommand(int player, const std::string& command, const Json& parameters) = 0;
+    virtual void OnGone(int player) = 0;
+};
+
+/// The players' connections: frames and seals, and who is who. A connection that sends what
+/// nobody can read is told why, closed and forgotten; the others notice nothing.
+class CommandChannel {
+public:
+    CommandChannel(const std::string& address, int port, Accounts& accounts);
+
+    void SetHandler(ICommandHandler& handler) { _handler = &handler; }
+    int Port() const { return _listener.Port(); }
+
+    /// Goes out after everything told before. Nothing happens if the player isn't here.
+    void Tell(int player, const Json& message);
+    void Tell(int player, const std::vector<Json>& messages);
+    bool IsHere(int player) const;
+
+    /// Takes what has arrived and sends what is due.
+    void Update();
+    void AddDescriptors(std::vector<pollfd>& descriptors) const;
+    /// Somebody has more for us than one update takes.
+    bool IsBusy() const { return _isBusy; }
+
+private:
+    using Clock = std::chrono::steady_clock;
+
+    struct Connection {
+        explicit Connection(Kite::TcpSocket accepted) : socket(std::move(accepted)), reader(socket) {}
+
+        Kite::TcpSocket socket;
+        Services::Vessik::MessageBuffer reader;
+        Services::Vessik::ConnectionKey key{};
+        int player = 0;  ///< 0 until signed in
+        Clock::time_point heardAt = Clock::now();
+        std::deque<std::string> outgoing;
+        std::deque<std::pair<Clock::time_point, std::size_t>> justSent;
+        bool closing = false;  ///< once all is told
+    };
+
+    void Read(Connection& connection);
+    void Take(Connection& connection, const Services::Vessik::Packet& packet);
+    void SignIn(Connection& connection, const std::string& authorization);
+    void Send(Connection& connection);
+    void Close(Connection& connection, Services::VessikError reason, const std::string& why);
+    Connection* Find(int player);
+
+    Kite::TcpListener _listener;
+    Accounts& _accounts;
+    ICommandHandler* _handler = nullptr;
+    std::list<Connection> _connections;  ///< they hold references to themselves
+    Services::Vessik::FrameWriter _writer;
+    bool _isBusy = false;
+};
+
+}  // namespace Corvane::Falvora::Server

@@ -1,0 +1,178 @@
+#include "server/wire/Gateway.h"
+
+#include <httplib.h>
+
+#include <sstream>
+
+#include "engine/base/Log.h"
+
+namespace Corvane::Falvora::Server {
+
+using namespace Kite;
+
+namespace {
+
+/// Every open connection keeps a thread, and clients keep theirs for a moment.
+constexpr std::size_t GatewayThreads = 48;
+constexpr std::size_t LongestForm = 64 * 1024;
+
+enum class GatewayStatus {
+    Ok = 0,
+    MissingParameter = -10,
+    LinkAccountExists = -12,
+    VersionOutdated = -20,
+    InvalidParameters = -1
+};
+
+void Answer(httplib::Response& response, const Json& answer) {
+    response.set_content(answer.dump(), "application/json");
+}
+
+void AnswerStatus(httplib::Response& response, GatewayStatus status, const std::string& error = {}) {
+    Json answer = {{"status", status}};
+    if (!error.empty()) answer["error"] = error;
+    Answer(response, answer);
+}
+
+void AnswerKeys(httplib::Response& response, const Accounts::Keys& keys) {
+    Answer(response,
+           {{"status", GatewayStatus::Ok}, {"auth_key", keys.authorization}, {"crypto_key", keys.connection}});
+}
+
+/// The fields in their order, or an empty list and an error when one is missing.
+std::vector<std::string> FormOf(const httplib::Request& request, httplib::Response& response,
+                                std::initializer_list<const char*> names) {
+    std::vector<std::string> values;
+    for (const char* name : names) {
+        values.push_back(request.get_param_value(name));
+        if (values.back().empty()) {
+            AnswerStatus(response, GatewayStatus::MissingParameter, std::string(name) + " is missing");
+            return {};
+        }
+    }
+    return values;
+}
+
+std::vector<int> VersionParts(const std::string& version) {
+    std::vector<int> parts;
+    std::istringstream text(version);
+    for (std::string part; std::getline(text, part, '.');) parts.push_back(std::atoi(part.c_str()));
+    return parts;
+}
+
+}  // namespace
+
+Gateway::Gateway(const std::string& address, int port, const Certificate& certificate, Accounts& accounts,
+                 const Content& content, int commandPort)
+    : _accounts(accounts),
+      _content(content),
+      _server(std::make_unique<httplib::SSLServer>(certificate.certificate.c_str(), certificate.key.c_str())) {
+    if (!_server->is_valid())
+        throw std::runtime_error("the gateway's certificate can't be used: " + certificate.certificate.string());
+    _server->new_task_queue = [] { return new httplib::ThreadPool(GatewayThreads); };
+    _server->set_tcp_nodelay(true);
+    _server->set_keep_alive_timeout(2);
+    _server->set_read_timeout(5);
+    _server->set_write_timeout(5);
+    _server->set_payload_max_length(LongestForm);
+    _server->set_exception_handler(
+        [](const httplib::Request& request, httplib::Response& response, std::exception_ptr error) {
+            response.status = 500;
+            try {
+                std::rethrow_exception(error);
+            } catch (const std::exception& known) {
+                Log::Error("The gateway failed at " + request.path + ": " + known.what());
+            }
+        });
+
+    _port = port != 0 ? (_server->bind_to_port(address.c_str(), port) ? port : -1)
+                      : _server->bind_to_any_port(address.c_str());
+    if (_port <= 0) throw std::runtime_error("port " + std::to_string(port) + " is taken");
+    ServeData(commandPort);
+    ServeSignIns();
+    _thread = std::thread([this] { _server->listen_after_bind(); });
+    while (!_server->is_running()) std::this_thread::yield();
+}
+
+Gateway::~Gateway() {
+    _server->stop();
+    _thread.join();
+}
+
+bool Gateway::IsOutdated(const httplib::Request& request) const {
+    return request.has_param("version") &&
+           VersionParts(request.get_param_value("version")) < VersionParts(_content.oldestClient);
+}
+
+void Gateway::ServeData(int commandPort) {
+    const std::string address = "127.0.0.1:" + std::to_string(_port);
+    const Json book = {{"domain", address}, {"list", {{"HOME", address}}}};
+    _server->Get("/google", [text = book.dump()](const httplib::Request&, httplib::Response& response) {
+        response.set_content(text, "application/json");
+    });
+
+    const auto serve = [this](const char* path, const Json& data) {
+        const std::string text = Json{{"status", GatewayStatus::Ok}, {"data", data}}.dump();
+        _server->Get(path, [this, text](const httplib::Request& request, httplib::Response& response) {
+            if (IsOutdated(request))
+                return AnswerStatus(response, GatewayStatus::VersionOutdated, "Please update the game");
+            response.set_content(text, "application/json");
+        });
+    };
+    Json server = _content.serverEntry;
+    server["ip"] = "127.0.0.1";
+    server["port"] = commandPort;
+    serve("/api", {{"project", _content.answers.project}, {"socket_server", server}});
+    serve("/api/item", _content.answers.items);
+    serve("/api/shop", _content.answers.shop);
+    serve("/api/daily", _content.answers.daily);
+    serve("/api/payment", _content.answers.payment);
+    serve("/api/payment/google/offers", _content.answers.products);
+    serve("/api/project", _content.answers.game);
+}
+
+void Gateway::ServeSignIns() {
+    _server->Post("/api/session", [this](const httplib::Request& request, httplib::Response& response) {
+        if (IsOutdated(request))
+            return AnswerStatus(response, GatewayStatus::VersionOutdated, "Please update the game");
+        const std::vector<std::string> form = FormOf(request, response, {"service", "service_id"});
+        if (!form.empty()) AnswerKeys(response, _accounts.SignIn("public-" + form[0], form[1]));
+    });
+
+    struct Platform {
+        const char *path, *service, *subject, *token;
+    };
+    // Nobody here can ask the platforms whether a token is theirs; the server listens to this machine alone.
+    for (const Platform& platform : {Platform{"/api/session/google_token", "google-token", "player_id", "code"},
+                                     Platform{"/api/session/google", "google-play-games", "service_id", "code"},
+                                     Platform{"/api/session/apple", "apple", "service_id", "user_data"},
+                                     Platform{"/api/session/facebook", "facebook", "service_id", "code"}}) {
+        _server->Post(platform.path, [this, platform](const httplib::Request& request, httplib::Response& response) {
+            const std::vector<std::string> form = FormOf(request, response, {platform.subject, platform.token});
+            if (!form.empty()) AnswerKeys(response, _accounts.SignInWithToken(platform.service, form[0], form[1]));
+        });
+    }
+
+    _server->Post("/api/session/account_linking", [this](const httplib::Request& request, httplib::Response& response) {
+        const std::vector<std::string> form = FormOf(request, response, {"auth_token", "code", "new_service"});
+        if (form.empty()) return;
+        switch (_accounts.Link(form[0], form[2], form[1], request.get_param_value("relink") == "1")) {
+            case Accounts::Linking::Done:
+                return AnswerStatus(response, GatewayStatus::Ok);
+            case Accounts::Linking::Taken:
+                return AnswerStatus(response, GatewayStatus::LinkAccountExists, "This account has a player already");
+            case Accounts::Linking::Unknown:
+                return AnswerStatus(response, GatewayStatus::InvalidParameters, "This sign-in isn't known");
+        }
+    });
+
+    _server->Post("/api/advertising/chest", [this](const httplib::Request& request, httplib::Response& response) {
+        const std::vector<std::string> form = FormOf(request, response, {"auth_key"});
+        if (form.empty()) return;
+        if (!_accounts.Find(form[0]))
+            return AnswerStatus(response, GatewayStatus::InvalidParameters, "This sign-in isn't known");
+        Answer(response, {{"status", GatewayStatus::Ok}, {"data", {{"maximum_views", true}}}});
+    });
+}
+
+}  // namespace Corvane::Falvora::Server

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <thread>
+
+#include "server/content/Content.h"
+#include "server/players/Accounts.h"
+#include "server/wire/Certificate.h"
+
+namespace httplib {
+class SSLServer;
+struct Request;
+struct Response;
+}  // namespace httplib
+
+namespace Corvane::Falvora::Server {
+
+/// The part that speaks HTTPS: where the servers are, who signs in, and all static data.
+/// It answers on threads of its own.
+class Gateway {
+public:
+    Gateway(const std::string& address, int port, const Certificate& certificate, Accounts& accounts,
+            const Content& content, int commandPort);
+    ~Gateway();
+
+    int Port() const { return _port; }
+
+private:
+    void ServeData(int commandPort);
+    void ServeSignIns();
+    bool IsOutdated(const httplib::Request& request) const;
+
+    Accounts& _accounts;
+    const Content& _content;
+    std::unique_ptr<httplib::SSLServer> _server;
+    int _port;
+    std::thread _thread;
+};
+
+}  // namespace Corvane::Falvora::Server

@@ -1,0 +1,386 @@
+#include "server/wire/Relay.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/base/Log.h"
+
+namespace Corvane::Falvora::Server {
+
+using namespace Kite;
+using namespace Services::Taurel;
+
+namespace {
+
+/// Clients send a sign of life every second.
+constexpr double LongestSilence = 15;
+constexpr int DatagramsPerUpdate = 2000;
+constexpr int BaseStateLength = 28;
+constexpr int HitLength = 14;
+constexpr std::size_t LongestRequest = 107;  ///< what is sent back grows by the two ids
+
+template <class Value>
+std::span<const std::uint8_t> RelayBytes(const Value& value) {
+    return {reinterpret_cast<const std::uint8_t*>(&value), sizeof value};
+}
+
+/// Position, rotation and time; throws if one of them isn't finite or is missing.
+void CheckState(std::span<const std::uint8_t> state) {
+    Services::Taurel::MessageBuffer message(std::vector<std::uint8_t>(state.begin(), state.end()));
+    message.ReadVector3();
+    message.ReadVector3();
+    message.ReadFloat();
+}
+
+}  // namespace
+
+Relay::Battle::Battle() {
+    for (int id = 1; id <= 255; ++id) freeIds.push_back(static_cast<std::uint8_t>(id));
+}
+
+Relay::Entity* Relay::Battle::Find(std::uint8_t id) {
+    const auto found =
+        std::find_if(entities.begin(), entities.end(), [id](const Entity& entity) { return entity.id == id; });
+    return found == entities.end() ? nullptr : &*found;
+}
+
+std::uint32_t Relay::Battle::Time() const {
+    return static_cast<std::uint32_t>(
+        std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - begin).count());
+}
+
+Relay::Relay(const std::string& address, int port, const FaultRates& faults, std::optional<unsigned> seed)
+    : _faults(faults, seed) {
+    _socket.Bind(address, port);
+    _socket.SetBufferSizes(1 << 20);
+}
+
+double Relay::Now() const {
+    return std::chrono::duration<double>(Clock::now().time_since_epoch()).count();
+}
+
+Relay::Link* Relay::FindLink(UdpAddress address) {
+    const auto found = _links.find(address);
+    return found == _links.end() ? nullptr : &found->second;
+}
+
+Relay::Link* Relay::FindLink(int battle, int player) {
+    for (auto& [address, link] : _links) {
+        if (link.battle == battle && link.player == player) return &link;
+    }
+    return nullptr;
+}
+
+// What arrives.
+
+void Relay::Update() {
+    std::array<std::uint8_t, BufferPool::MESSAGE_BUFFER_SIZE + 1> datagram;
+    UdpAddress sender;
+    for (int taken = 0; taken < DatagramsPerUpdate; ++taken) {
+        const std::optional<std::size_t> length = _socket.ReceiveFrom(datagram, sender, 0);
+        if (!length) break;
+        if (*length > BufferPool::MESSAGE_BUFFER_SIZE) continue;
+        _faults.Carry(std::span(datagram).first(*length),
+                      [this, sender](std::span<const std::uint8_t> arrived) { Receive(arrived, sender); });
+    }
+
+    std::vector<std::pair<int, int>> lost;
+    for (auto& [address, link] : _links) {
+        bool isSilent = Now() - link.heardAt > LongestSilence;
+        try {
+            link.unacknowledged.Resend(Now(), [&](Message& message) {
+                // The client sets its clock by this one, so it has to tell the time at which it goes out.
+                if (Command{message.ReadByte(ProtocolOffsets::COMMAND)} == Command::Welcome) {
+                    const std::uint32_t time = _battles[link.battle].Time();
+                    std::copy_n(RelayBytes(time).begin(), sizeof time,
+                                message.ByteArray().begin() + ProtocolOffsets::TIME);
+                }
+                SendDatagram(message.Written(), link.address);
+            });
+        } catch (const TaurelException&) {
+            isSilent = true;
+        }
+        if (isSilent) lost.emplace_back(link.battle, link.player);
+    }
+    for (const auto& [battle, player] : lost) {
+        _roster->OnLinkLost(battle, player);
+        if (FindLink(battle, player)) Leave(battle, player);
+    }
+    _faults.Update();
+}
+
+void Relay::Receive(std::span<const std::uint8_t> datagram, UdpAddress sender) {
+    PooledMessage message = _pool.AllocateBuffer();
+    message->WriteBytes(datagram);
+    if (!IsLongEnough(*message) || !HasOurVersion(*message)) return;
+
+    const TaurelFlags flags{message->ReadByte(ProtocolOffsets::FLAGS)};
+    Link* link = FindLink(sender);
+    if (!link) {
+        const bool isControl =
+            Has(flags, TaurelFlags::Heartbeat | TaurelFlags::Pong | TaurelFlags::Ping | TaurelFlags::Acknowledge);
+        if (isControl || !Has(flags, TaurelFlags::Reliable) || !Greet(*message, sender)) return;
+        link = FindLink(sender);
+    }
+    link->heardAt = Now();
+    if (Has(flags, TaurelFlags::Heartbeat) || Has(flags, TaurelFlags::Pong)) return;
+    if (Has(flags, TaurelFlags::Ping)) {
+        message->ByteArray()[ProtocolOffsets::FLAGS] = static_cast<std::uint8_t>(TaurelFlags::Pong);
+        return SendDatagram(message->Written(), sender);
+    }
+    if (Has(flags, TaurelFlags::Acknowledge)) return Acknowledge(*link, message->ReadUint(ProtocolOffsets::ORDER));
+    TakeData(*link, std::move(message));
+}
+
+/// The first words of a stranger. False if he isn't expected in this battle.
+bool Relay::Greet(Message& message, UdpAddress sender) {
+    if (DataHeader::ReadFrom(message).Command != Command::HiThere) return false;
+    int player = 0, battle = 0;
+    try {
+        player = message.ReadInt();
+        battle = message.ReadInt();
+    } catch (const MalformedMessageError&) {
+        return false;
+    }
+    if (!_roster->IsInBattle(battle, player)) {
+        SendDatagram(MakeRefusal(), sender);
+        return false;
+    }
+    if (FindLink(battle, player)) DropLink(battle, player);
+    _links.emplace(sender, Link{battle, player, sender, {}, {}, 0, 0, Now()});
+    return true;
+}
+
+void Relay::TakeData(Link& link, PooledMessage message) {
+    const DataHeader header = DataHeader::ReadFrom(*message);
+    if (!Has(header.Flags, TaurelFlags::Reliable)) {
+        if (link.arrivals.TakeUnreliable(header.Order)) Handle(link, *message);
+        return;
+    }
+    SendDatagram(MakeAcknowledgement(header.Flags, header.Order), link.address);
+    try {
+        link.arrivals.TakeReliable(header.Order, std::move(message), [&](PooledMessage next) { Handle(link, *next); });
+    } catch (const TaurelException& error) {
+        Log::Information("Player " + std::to_string(link.player) + " on the battle link: " + error.what());
+    }
+}
+
+void Relay::Handle(Link& link, Message& message) {
+    const DataHeader header = DataHeader::ReadFrom(message);
+    const std::span<const std::uint8_t> payload = message.Written().subspan(ProtocolOffsets::HEADER_LENGTH);
+    Battle& battle = _battles[link.battle];
+    Entity* entity = battle.Find(header.EntityId);
+    try {
+        switch (header.Command) {
+            case Command::HiThere:
+                return Welcome(link);
+            case Command::PleaseEmit:
+            case Command::PleaseEmitOwnerless:
+                return Emit(link, header, payload);
+            case Command::PleaseAssignStaticEntities:
+                return AssignStatic(link, payload);
+            case Command::ObjectState:
+                return TakeState(link, header, payload);
+            case Command::Hit: {
+                const int attacker = message.ReadInt();
+                message.ReadInt();
+                message.ReadFloat();
+                if (entity && payload.size() == HitLength && _roster->SpeaksFor(link.battle, link.player, attacker))
+                    PassOn(link, header, payload);
+                return;
+            }
+            case Command::Die:
+            case Command::Spawn:
+            case Command::UseRocketTrap:
+            case Command::MothershipWeakened:
+                if (entity && Writes(link, *entity)) PassOn(link, header, {});
+                return;
+            case Command::PleaseDestroy:
+                if (entity && Writes(link, *entity)) Destroy(battle, link.battle, header.EntityId);
+                return;
+            default:
+                return;
+        }
+    } catch (const MalformedMessageError& error) {
+        Log::Information("Player " + std::to_string(link.player) + " on the battle link: " + error.what());
+    }
+}
+
+bool Relay::Writes(const Link& link, const Entity& entity) const {
+    return entity.owner != 0 ? entity.owner == link.player : _roster->MasterOf(link.battle) == link.player;
+}
+
+// Entities.
+
+void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t> request) {
+    Battle& battle = _battles[link.battle];
+    const std::size_t creationLength = request.empty() ? 0 : std::size_t{request[0]} + 1;
+    if (request.size() > LongestRequest || request.size() < creationLength + BaseStateLength ||
+        battle.freeIds.empty()) {
+        return Log::Information("Player " + std::to_string(link.player) + " asks for an entity that can't be");
+    }
+    CheckState(request.subspan(creationLength));
+
+    // The id that was free for the longest: late states of its former owner may still be on their way.
+    const std::uint8_t id = battle.freeIds.front();
+    battle.freeIds.pop_front();
+    const int owner = header.Command == Command::PleaseEmit ? link.player : 0;
+    battle.entities.push_back({id, owner, false,
+                               Bytes(request.begin(), request.begin() + static_cast<std::ptrdiff_t>(creationLength)),
+                               Bytes(request.begin() + static_cast<std::ptrdiff_t>(creationLength), request.end())});
+    for (auto& [address, other] : _links) {
+        if (other.battle != link.battle) continue;
+        Send(other, {TaurelFlags::Reliable, 0, header.Time, id, Command::Emitted},
+             {RelayBytes(owner), RelayBytes(link.player), request});
+    }
+}
+
+void Relay::AssignStatic(Link& link, std::span<const std::uint8_t> ids) {
+    if (ids.empty() || ids.size() != std::size_t{ids[0]} + 1) return;
+    Battle& battle = _battles[link.battle];
+    for (const std::uint8_t id : ids.subspan(1)) {
+        if (battle.Find(id)) continue;  // somebody else was faster
+        std::erase(battle.freeIds, id);
+        battle.entities.push_back({id, 0, true, {}, {}});
+    }
+}
+
+void Relay::TakeState(Link& link, const Header& header, std::span<const std::uint8_t> state) {
+    Entity* entity = _battles[link.battle].Find(header.EntityId);
+    if (!entity) return;
+    // Whoever assigned a static entity tells its first state, master or not.
+    if (!Writes(link, *entity) && !(entity->isStatic && entity->state.empty())) return;
+    // One day it has to fit into one datagram with the creation data.
+    if (entity->creation.size() + state.size() > LongestRequest) return;
+    CheckState(state);
+    entity->state.assign(state.begin(), state.end());
+    PassOn(link, header, state);
+}
+
+void Relay::Destroy(Battle& battle, int battleId, std::uint8_t id, Farewell* farewell) {
+    // Whoever joins later has the map's own entities under their ids: nothing else may get them.
+    if (const Entity* entity = battle.Find(id); entity && !entity->isStatic) battle.freeIds.push_back(id);
+    std::erase_if(battle.entities, [id](const Entity& entity) { return entity.id == id; });
+    for (auto& [address, link] : _links) {
+        if (link.battle != battleId) continue;
+        const std::uint32_t order = Send(link, {TaurelFlags::Reliable, 0, battle.Time(), id, Command::Destroyed}, {});
+        if (farewell) farewell->unheard.emplace_back(link.player, order);
+    }
+}
+
+// What goes out.
+
+void Relay::Welcome(Link& link) {
+    Battle& battle = _battles[link.battle];
+    const auto count = static_cast<std::uint8_t>(battle.entities.size());
+    Send(link, {TaurelFlags::Reliable, 0, battle.Time(), 0, Command::Welcome}, {RelayBytes(count)});
+    for (const Entity& entity : battle.entities) Introduce(link, entity);
+}
+
+void Relay::Introduce(Link& link, const Entity& entity) {
+    const std::uint32_t time = _battles[link.battle].Time();
+    if (entity.isStatic) {
+        if (!entity.state.empty())
+            Send(link, {TaurelFlags::Reliable, 0, time, entity.id, Command::ObjectState}, {entity.state});
+        return;
+    }
+    // Nobody's request: with his own id the client would look for one that it sent.
+    const int requester = 0;
+    Send(link, {TaurelFlags::Reliable, 0, time, entity.id, Command::Emitted},
+         {RelayBytes(entity.owner), RelayBytes(requester), entity.creation, entity.state});
+}
+
+std::uint32_t Relay::Send(Link& link, const Header& header,
+                          std::initializer_list<std::span<const std::uint8_t>> payload) {
+    const bool isReliable = Has(header.Flags, TaurelFlags::Reliable);
+    DataHeader own = header;
+    own.Order = isReliable ? ++link.reliableOrder : ++link.unreliableOrder;
+    PooledMessage message = _pool.AllocateBuffer();
+    own.WriteTo(*message);
+    for (const std::span<const std::uint8_t> part : payload) message->WriteBytes(part);
+    message->Order = own.Order;
+    SendDatagram(message->Written(), link.address);
+    if (isReliable) link.unacknowledged.Add(std::move(message), Now());
+    return own.Order;
+}
+
+void Relay::PassOn(const Link& sender, const Header& header, std::span<const std::uint8_t> payload) {
+    for (auto& [address, link] : _links) {
+        if (link.battle == sender.battle && link.player != sender.player) Send(link, header, {payload});
+    }
+}
+
+void Relay::SendDatagram(std::span<const std::uint8_t> datagram, UdpAddress target) {
+    _faults.Carry(datagram, [this, target](std::span<const std::uint8_t> departing) {
+        try {
+            _socket.SendTo(departing, target);
+        } catch (const Error&) {
+            // As lost as any other; what is reliable goes out again.
+        }
+    });
+}
+
+void Relay::PrepareTeleport(int battle, std::uint8_t entity, float battleTime) {
+    for (auto& [address, link] : _links) {
+        if (link.battle != battle) continue;
+        Send(link, {TaurelFlags::Reliable, 0, _battles[battle].Time(), entity, Command::PrepareTeleport},
+             {RelayBytes(battleTime)});
+    }
+}
+
+// Leaving.
+
+Relay::Farewell Relay::DropLink(int battleId, int player) {
+    std::erase_if(_links,
+                  [&](const auto& entry) { return entry.second.battle == battleId && entry.second.player == player; });
+    for (Farewell& farewell : _farewells) {
+        if (farewell.battle == battleId)
+            std::erase_if(farewell.unheard, [player](const auto& unheard) { return unheard.first == player; });
+    }
+
+    Battle& battle = _battles[battleId];
+    std::vector<std::uint8_t> owned;
+    for (const Entity& entity : battle.entities) {
+        if (entity.owner == player) owned.push_back(entity.id);
+    }
+    Farewell farewell{battleId, player, {}};
+    for (const std::uint8_t id : owned) Destroy(battle, battleId, id, &farewell);
+    return farewell;
+}
+
+void Relay::Leave(int battle, int player) {
+    _farewells.push_back(DropLink(battle, player));
+    // The next who comes must not find what the last ones left behind.
+    const bool isEmpty = std::none_of(_links.begin(), _links.end(),
+                                      [battle](const auto& entry) { return entry.second.battle == battle; });
+    if (isEmpty) _battles.erase(battle);
+    FinishFarewells();
+}
+
+void Relay::Acknowledge(Link& link, std::uint32_t order) {
+    link.unacknowledged.Acknowledge(order);
+    for (Farewell& farewell : _farewells) {
+        if (farewell.battle == link.battle) std::erase(farewell.unheard, std::pair(link.player, order));
+    }
+    FinishFarewells();
+}
+
+void Relay::FinishFarewells() {
+    for (std::size_t index = 0; index < _farewells.size();) {
+        if (!_farewells[index].unheard.empty()) {
+            ++index;
+            continue;
+        }
+        const Farewell done = _farewells[index];
+        _farewells.erase(_farewells.begin() + static_cast<std::ptrdiff_t>(index));
+        _roster->OnFarewellDone(done.battle, done.player);
+    }
+}
+
+void Relay::Close(int battle) {
+    std::erase_if(_links, [battle](const auto& entry) { return entry.second.battle == battle; });
+    std::erase_if(_farewells, [battle](const Farewell& farewell) { return farewell.battle == battle; });
+    _battles.erase(battle);
+}
+
+}  // namespace Corvane::Falvora::Server

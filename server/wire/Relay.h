@@ -1,0 +1,133 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "engine/net/UdpSocket.h"
+#include "net/taurel/Datagram.h"
+#include "net/taurel/Delivery.h"
+#include "server/wire/LinkFaults.h"
+
+namespace Corvane::Falvora::Server {
+
+/// What the relay needs to know of the battles, and what it tells them.
+class IBattleRoster {
+public:
+    virtual ~IBattleRoster() = default;
+    virtual bool IsInBattle(int battle, int player) const = 0;
+    /// The player who steers what belongs to nobody; 0 while there is none.
+    virtual int MasterOf(int battle) const = 0;
+    /// The player speaks for this participant: for himself, for the computer pilots that he flies,
+    /// as master for what belongs to nobody.
+    virtual bool SpeaksFor(int battle, int player, int participant) const = 0;
+    /// His link has been silent for too long.
+    virtual void OnLinkLost(int battle, int player) = 0;
+    /// Everybody else knows by now that his entities are gone.
+    virtual void OnFarewellDone(int battle, int player) = 0;
+};
+
+/// Passes states and commands of battle entities between the clients of a battle, over UDP.
+/// It keeps the newest state of everything, for whoever joins later.
+class Relay {
+public:
+    Relay(const std::string& address, int port, const FaultRates& faults, std::optional<unsigned> seed);
+
+    void SetRoster(IBattleRoster& roster) { _roster = &roster; }
+    int Port() const { return _socket.Port(); }
+    int Descriptor() const { return _socket.Descriptor(); }
+
+    /// Receives, sends again what nobody acknowledged, gives up on who is silent.
+    void Update();
+    /// Links want their turn every few milliseconds.
+    bool IsBusy() const { return !_links.empty() || !_faults.IsEmpty(); }
+
+    /// Ends the player's link and destroys what he owned; OnFarewellDone follows, perhaps at once.
+    void Leave(int battle, int player);
+    void Close(int battle);
+
+    /// Clients forget where the entity was before this battle time (seconds).
+    void PrepareTeleport(int battle, std::uint8_t entity, float battleTime);
+
+private:
+    using Clock = std::chrono::steady_clock;
+    using Message = Services::Taurel::MessageBuffer;
+    using Command = Services::Taurel::TaurelCommand;
+    using Header = Services::Taurel::DataHeader;
+    using Bytes = std::vector<std::uint8_t>;
+
+    struct Link {
+        int battle;
+        int player;
+        Kite::UdpAddress address;
+        Services::Taurel::ArrivalOrder arrivals;
+        Services::Taurel::UnacknowledgedMessages unacknowledged;
+        std::uint32_t reliableOrder = 0;  ///< the last one sent
+        std::uint32_t unreliableOrder = 0;
+        double heardAt = 0;
+    };
+
+    struct Entity {
+        std::uint8_t id;
+        int owner;       ///< 0: belongs to nobody, the master writes it
+        bool isStatic;   ///< placed with the map
+        Bytes creation;  ///< its length, then the creation data, as they were requested
+        Bytes state;
+    };
+
+    struct Battle {
+        Battle();
+        Clock::time_point begin = Clock::now();
+        std::vector<Entity> entities;  ///< in order of creation
+        std::deque<std::uint8_t> freeIds;
+
+        Entity* Find(std::uint8_t id);
+        std::uint32_t Time() const;
+    };
+
+    /// Who still has to hear that a player's entities are gone.
+    struct Farewell {
+        int battle;
+        int player;
+        std::vector<std::pair<int, std::uint32_t>> unheard;  ///< player and order of the message
+    };
+
+    void Receive(std::span<const std::uint8_t> datagram, Kite::UdpAddress sender);
+    bool Greet(Message& message, Kite::UdpAddress sender);
+    void TakeData(Link& link, Services::Taurel::PooledMessage message);
+    void Handle(Link& link, Message& message);
+    void Emit(Link& link, const Header& header, std::span<const std::uint8_t> request);
+    void TakeState(Link& link, const Header& header, std::span<const std::uint8_t> state);
+    void Destroy(Battle& battle, int battleId, std::uint8_t entity, Farewell* farewell = nullptr);
+    void AssignStatic(Link& link, std::span<const std::uint8_t> ids);
+    bool Writes(const Link& link, const Entity& entity) const;
+
+    void Welcome(Link& link);
+    void Introduce(Link& link, const Entity& entity);
+    std::uint32_t Send(Link& link, const Header& header, std::initializer_list<std::span<const std::uint8_t>> payload);
+    /// To all others of the battle.
+    void PassOn(const Link& sender, const Header& header, std::span<const std::uint8_t> payload);
+    void SendDatagram(std::span<const std::uint8_t> datagram, Kite::UdpAddress target);
+
+    /// Takes along what the player owned.
+    Farewell DropLink(int battle, int player);
+    void FinishFarewells();
+    void Acknowledge(Link& link, std::uint32_t order);
+    Link* FindLink(Kite::UdpAddress address);
+    Link* FindLink(int battle, int player);
+    double Now() const;
+
+    Kite::UdpSocket _socket;
+    IBattleRoster* _roster = nullptr;
+    Services::Taurel::BufferPool _pool;
+    LinkFaults _faults;
+    std::map<Kite::UdpAddress, Link> _links;
+    std::map<int, Battle> _battles;
+    std::vector<Farewell> _farewells;
+};
+
+}  // namespace Corvane::Falvora::Server

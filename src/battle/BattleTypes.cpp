@@ -1,0 +1,22 @@
+#include "battle/BattleTypes.h"
+
+#include "battle/MapCenter.h"
+#include "battle/projectiles/Projectile.h"
+#include "battle/spawning/SpawnGroup.h"
+#include "battle/spawning/SpawnManager.h"
+#include "battle/spawning/SpawnPoint.h"
+#include "battle/weapons/WeaponEquipBase.h"
+#include "engine/scene/Template.h"
+
+namespace Corvane::Falvora {
+
+void AddBattleTypes() {
+    KnownTypes::Add<MapCenter>();
+    KnownTypes::Add<Projectile>();
+    KnownTypes::Add<SpawnGroup>();
+    KnownTypes::Add<SpawnManager>();
+    KnownTypes::Add<AircraftSpawnPoint>();
+    KnownTypes::Add<Cannon, Missiles, WeaponPylon, WeaponMuzzle>();
+}
+
+}  // namespace Corvane::Falvora

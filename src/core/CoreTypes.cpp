@@ -1,0 +1,20 @@
+#include "core/CoreTypes.h"
+
+#include "core/CoroutineRunner.h"
+#include "core/SceneLoader.h"
+#include "core/scene/Optimizer.h"
+#include "core/scene/PostProcessOptimizer.h"
+#include "core/scene/SmallComponents.h"
+#include "engine/scene/Template.h"
+
+namespace Corvane::Falvora {
+
+void AddCoreTypes() {
+    KnownTypes::Add<CoroutineRunner>();
+    KnownTypes::Add<SceneLoader>();
+    KnownTypes::Add<Optimizer>();
+    KnownTypes::Add<PostProcessOptimizer>();
+    KnownTypes::Add<FPS60, RotationPerFrame, ToggleOnAndOff, SyncCameras, TestCompression, ReferencedFrom>();
+}
+
+}  // namespace Corvane::Falvora

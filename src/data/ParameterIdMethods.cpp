@@ -1,0 +1,46 @@
+#include "data/ParameterIdMethods.h"
+
+#include "engine/keeping/Localization.h"
+
+namespace Corvane::Falvora::UI::ParameterIdMethods {
+
+static std::string StatisticName(const std::string& members) {
+    const std::string* name = Localization::Current().Find("Stat_" + members);
+    return name && !name->empty() ? *name : members;
+}
+
+std::string GetLocalizedName(ParameterId type) {
+    return StatisticName(EnumToText(type));
+}
+
+std::string GetLocalizedName(ParameterId type, WeaponType weaponType) {
+    return StatisticName(EnumToText(weaponType) + EnumToText(type));
+}
+
+std::string GetLocalizedPostfix(ParameterId type) {
+    switch (type) {
+        case ParameterId::FireDelay:
+            return Translate("StatPostfix_FireSpeed");
+        case ParameterId::ReloadPeriod:
+            return Translate("StatPostfix_Time");
+        case ParameterId::Range:
+            return Translate("StatPostfix_Range");
+        case ParameterId::Mass:
+            return Translate("StatPostfix_Mass");
+        case ParameterId::Speed:
+            return Translate("StatPostfix_Speed_Kmh");
+        default:
+            return {};
+    }
+}
+
+std::string GetFormat(ParameterId type) {
+    if (type == ParameterId::FireDelay) return "F2";
+    return type == ParameterId::Dps ? "F0" : "F1";
+}
+
+bool IsUIShowable(ParameterId type) {
+    return type != ParameterId::EngineThrustForce && type != ParameterId::MinDamage;
+}
+
+}  // namespace Corvane::Falvora::UI::ParameterIdMethods

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/contexts/BInjectInitiator.h"
+
+namespace Corvane::Falvora {
+
+inline namespace Battle {
+class MapCenter;
+class SpawnManager;
+class BattleViewSettings;
+}  // namespace Battle
+
+inline namespace Effects {
+class PlayerCamera;
+class PostProcessManager;
+}  // namespace Effects
+
+inline namespace Sound {
+class VoiceController;
+}
+
+/// A battle on one of the maps.
+class BattleContextInitiator : public BInjectInitiator {
+public:
+    using Base = BInjectInitiator;
+
+    void OnCreate() override;
+    static void Describe(Type<BattleContextInitiator>& type);
+
+private:
+    void RegisterServices(Context& context);
+
+    // Parts of the map. Each may be missing.
+    Ref<SpawnManager> _spawnManager;
+    Ref<MapCenter> _mapCenter;
+    Ref<VoiceController> _voiceController;
+    Ref<PlayerCamera> _cameraManager;
+    Ref<PostProcessManager> _postProcessManager;
+    std::shared_ptr<BattleViewSettings> _battleViewSettings;
+};
+
+}  // namespace Corvane::Falvora

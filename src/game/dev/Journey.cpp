@@ -1,0 +1,305 @@
+#include "game/dev/Journey.h"
+
+#include <cstdio>
+#include <fstream>
+#include <iomanip>
+#include <map>
+#include <sstream>
+
+#include "engine/base/EnumNames.h"
+#include "engine/base/Text.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Picture.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/TextMarkup.h"
+#include "engine/ui/UserInterface.h"
+#include "game/dev/ModelPicture.h"
+#include "ui/framework/UiStateManager.h"
+
+namespace Corvane::Falvora {
+
+double JourneyClock::Seconds() {
+    double real = SystemClock().Seconds();
+    _seconds += isFast ? 1.0 / 30 : _lastReal < 0 ? 0 : real - _lastReal;
+    _lastReal = real;
+    return _seconds;
+}
+
+Journey::Journey(GameWorld& game, JourneyClock& clock, const LogCapture& log, const std::filesystem::path& file,
+                 std::filesystem::path pictures)
+    : _game(game), _clock(clock), _pictures(std::move(pictures)), _log(log) {
+    std::ifstream stream(file);
+    if (!stream) Fail("There is no journey " + file.string());
+    int number = 0;
+    for (std::string text; std::getline(stream, text);) {
+        ++number;
+        std::istringstream words(text);
+        Line line{number, {}};
+        for (std::string word; words >> std::quoted(word);) line.words.push_back(word);
+        bool isStep = !line.words.empty() && line.words[0][0] != '#' && line.words[0] != "needs";
+        if (isStep) _lines.push_back(std::move(line));
+    }
+    DrawIfWatched();
+    if (!_hasFailed) _game.world.StartRoutine(Run());
+}
+
+void Journey::Fail(std::string_view reason) {
+    std::printf("      FAILED: %.*s\n", int(reason.size()), reason.data());
+    std::fflush(stdout);
+    _hasFailed = _isDone = true;
+}
+
+Routine Journey::Run() {
+    for (const Line& line : _lines) {
+        std::string text;
+        for (const std::string& word : line.words) text += " " + word;
+        std::printf("%4d %s\n", line.number, text.c_str());
+        std::fflush(stdout);
+        try {
+            co_await Do(line);
+        } catch (const std::exception& error) {
+            Fail(error.what());
+        }
+        if (_hasFailed) co_return;
+    }
+    _isDone = true;
+}
+
+float Journey::Line::Number(std::size_t index, float standard) const {
+    return index < words.size() ? std::stof(words[index]) : standard;
+}
+
+const std::string& Journey::Line::Word(std::size_t index) const {
+    if (index >= words.size()) throw ArgumentError("This step takes more words");
+    return words[index];
+}
+
+Routine Journey::Do(Line line) {
+    static const std::map<std::string_view, Routine (Journey::*)(Line)> Steps = {
+        {"assets", &Journey::AddAssets}, {"gone", &Journey::AwaitGone},      {"icon", &Journey::TakeIcon},
+        {"key", &Journey::HoldKey},      {"noerrors", &Journey::CheckLog},   {"pace", &Journey::SetPace},
+        {"panel", &Journey::AwaitPanel}, {"picture", &Journey::TakePicture}, {"press", &Journey::Press},
+        {"scene", &Journey::LoadScene},  {"see", &Journey::AwaitSeen},       {"swipe", &Journey::Swipe},
+        {"text", &Journey::AwaitText},   {"type", &Journey::TypeText},       {"wait", &Journey::Wait},
+    };
+    auto step = Steps.find(line.words[0]);
+    if (step == Steps.end()) throw ArgumentError("There is no step " + line.words[0]);
+    co_await (this->*step->second)(line);
+}
+
+// ---- setting up ----
+
+Routine Journey::AddAssets(Line line) {
+    _game.assets.AddFolder(line.Word(1));
+    co_return;
+}
+
+Routine Journey::LoadScene(Line line) {
+    if (!_game.world.scenes->CanLoad(line.Word(1))) throw ArgumentError("There is no scene " + line.Word(1));
+    co_await Done(_game.world.scenes->Load(line.Word(1)));
+    co_await NextFrame();
+}
+
+Routine Journey::SetPace(Line line) {
+    _clock.isFast = line.Word(1) == "fast";
+    DrawIfWatched();
+    co_return;
+}
+
+void Journey::DrawIfWatched() {
+    _game.graphics.isDrawing = !_clock.isFast && _game.window && !_game.window->IsOffscreen();
+}
+
+// ---- looking ----
+
+Routine Journey::Wait(Line line) {
+    co_await RealSeconds(std::stof(line.Word(1)));
+}
+
+Routine Journey::Await(float seconds, std::function<std::string()> whatIsMissing) {
+    // Patience ends when the time has passed for the player and for the game: either may be the slower one.
+    constexpr float LongestCountedFrame = 0.05f;
+    double end = SystemClock().Seconds() + seconds;
+    for (std::string missing = whatIsMissing(); !missing.empty(); missing = whatIsMissing()) {
+        if (seconds < 0 && SystemClock().Seconds() > end) throw InvalidOperationError(missing);
+        co_await NextFrame();
+        seconds -= std::min(Time::UnscaledDelta(), LongestCountedFrame);
+    }
+}
+
+Routine Journey::AwaitPanel(Line line) {
+    auto panel = EnumFromText<UiPanel>(line.Word(1));
+    if (!panel) throw ArgumentError("There is no panel " + line.Word(1));
+    co_await Await(line.Number(2, 4 * Patience), [this, panel] {
+        Context* root = _game.world.rootContext;
+        UiStateManager* panels = root ? root->Resolve<UiStateManagersContainer>().ActualStateManager() : nullptr;
+        return panels && panels->IsPanelOpenedNow(*panel) ? "" : "The panel is not open";
+    });
+}
+
+Routine Journey::AwaitText(Line line) {
+    co_await Await(line.Number(3, Patience), [this, name = line.Word(1), expected = line.Word(2)]() -> std::string {
+        SceneObject* object = Find(name);
+        Text* text = object ? object->GetBelow<Text>() : nullptr;
+        if (!text) return "There is no text " + name;
+        std::string shown = ToUtf8(MarkedText::Parse(text->GetText()).characters);
+        return shown == expected ? "" : "It says \"" + shown + "\"";
+    });
+}
+
+Routine Journey::AwaitSeen(Line line) {
+    co_await Await(line.Number(2, Patience), [this, name = line.Word(1)] { return WhyUnseen(name); });
+}
+
+Routine Journey::AwaitGone(Line line) {
+    co_await Await(line.Number(2, Patience),
+                   [this, name = line.Word(1)] { return WhyUnseen(name).empty() ? "It can still be seen" : ""; });
+}
+
+Routine Journey::CheckLog(Line) {
+    for (const LogLine& logged : _log.Lines())
+        if (logged.level == LogLevel::Error) throw InvalidOperationError("The log says: " + logged.text);
+    co_return;
+}
+
+// ---- acting ----
+
+Routine Journey::TypeText(Line line) {
+    co_await Press(line);
+    _game.input.TypeText(line.Word(2));
+    co_await NextFrame();
+    _game.input.KeyDown(Key::Enter);
+    co_await NextFrame();
+    _game.input.KeyUp(Key::Enter);
+    co_await NextFrame();
+}
+
+Routine Journey::HoldKey(Line line) {
+    auto key = EnumFromText<Key>(line.Word(1));
+    if (!key) throw ArgumentError("There is no key " + line.Word(1));
+    _game.input.KeyDown(*key);
+    co_await RealSeconds(line.Number(2, 0));
+    _game.input.KeyUp(*key);
+    co_await NextFrame();
+}
+
+Routine Journey::Swipe(Line line) {
+    Vector2 screen = _game.input.ScreenSize();
+    Vector2 from = Vector2(std::stof(line.Word(1)), std::stof(line.Word(2))) * screen;
+    Vector2 to = Vector2(std::stof(line.Word(3)), std::stof(line.Word(4))) * screen;
+    float seconds = line.Number(5, 0.5f);
+    _game.input.FingerDown(1, from);
+    co_await NextFrame();
+    for (float time = 0; time < seconds; time += Time::UnscaledDelta()) {
+        _game.input.FingerMove(1, from + (to - from) * (time / seconds));
+        co_await NextFrame();
+    }
+    _game.input.FingerMove(1, to);
+    co_await NextFrame();
+    _game.input.FingerUp(1, to);
+    co_await NextFrame();
+}
+
+Routine Journey::Press(Line line) {
+    co_await Await(Patience, [this, name = line.Word(1)] { return WhyUnreachable(name); });
+    Vector2 point = PointOn(*Find(line.Word(1)));
+    _game.input.FingerDown(1, point);
+    co_await NextFrame();
+    co_await NextFrame();
+    _game.input.FingerUp(1, point);
+    co_await NextFrame();
+    co_await NextFrame();
+}
+
+// ---- finding ----
+
+SceneObject* Journey::Find(std::string_view name) const {
+    SceneObject* hidden = nullptr;
+    std::size_t slash = name.find('/');
+    auto look = [&](const Scene& scene) -> SceneObject* {
+        std::vector<SceneObject*> all;
+        for (auto& object : scene.Objects()) all.push_back(object.get());
+        for (std::size_t i = 0; i < all.size(); ++i) {
+            if (all[i]->Name() == name.substr(0, slash)) {
+                SceneObject* found =
+                    slash == std::string_view::npos ? all[i] : all[i]->FindChild(name.substr(slash + 1));
+                if (found && found->IsActive()) return found;
+                if (found) hidden = found;
+            }
+            for (auto& child : all[i]->Children()) all.push_back(child.get());
+        }
+        return nullptr;
+    };
+    for (auto& scene : _game.world.scenes->All())
+        if (SceneObject* found = look(*scene)) return found;
+    SceneObject* kept = look(_game.world.scenes->Keeper());
+    return kept ? kept : hidden;
+}
+
+Vector2 Journey::PointOn(SceneObject& object) const {
+    if (Rect* rect = object.Get<Rect>()) return rect->ScreenCenter();
+    Camera* camera = Camera::Main();
+    Vector3 point = camera ? camera->WorldToScreen(object.Position()) : Vector3(0, 0, -1);
+    return point.z > 0 ? Vector2(point) : Vector2(-1);
+}
+
+std::string Journey::WhyUnseen(std::string_view name) const {
+    SceneObject* object = Find(name);
+    if (!object) return "There is no " + std::string(name);
+    if (!object->IsActive()) return "It is switched off";
+    for (SceneObject* above = object; above; above = above->Parent()) {
+        if (auto* group = above->Get<CanvasGroup>(); group && group->Alpha() < 0.01f) return "It is transparent";
+    }
+    Vector2 point = PointOn(*object), screen = _game.input.ScreenSize();
+    bool isInside = point.x >= 0 && point.y >= 0 && point.x <= screen.x && point.y <= screen.y;
+    return isInside ? "" : "It is outside the screen";
+}
+
+std::string Journey::WhyUnreachable(std::string_view name) const {
+    if (std::string why = WhyUnseen(name); !why.empty()) return why;
+    SceneObject& object = *Find(name);
+    SceneObject* hit = UserInterface::Of(_game.world).HitAt(PointOn(object));
+    if (!object.Get<Rect>() || (hit && hit->IsChildOf(object))) return "";
+    return hit ? "It is covered by " + hit->Name() : "No finger can reach it";
+}
+
+// ---- pictures ----
+
+Routine Journey::Expose() {
+    _game.graphics.isDrawing = _wantsPicture = true;
+    co_await Until([this] { return !_wantsPicture; });
+    DrawIfWatched();
+}
+
+Routine Journey::TakePicture(Line line) {
+    const std::string& name = line.Word(1);
+    co_await Expose();
+    std::filesystem::create_directories(_pictures);
+    if (!_picture || !SavePicture(_pictures / (name + ".png"), *_picture))
+        throw InvalidOperationError("The picture could not be taken");
+}
+
+Routine Journey::TakeIcon(Line line) {
+    const std::string& model = line.Word(1);
+    ModelPicture studio(_game, model);
+    constexpr float UntilGearIsUp = 2;
+    co_await Seconds(UntilGearIsUp);
+    std::unique_ptr<Texture> taken[2];
+    for (int i = 0; i < 2; ++i) {
+        studio.SetBackground(i == 0 ? Color{0, 0, 0, 1} : Color{1, 1, 1, 1});
+        co_await NextFrame();
+        co_await Expose();
+        taken[i] = std::move(_picture);
+    }
+    std::filesystem::create_directories(_pictures);
+    std::filesystem::path file = _pictures / (std::filesystem::path(model).filename().string() + ".png");
+    if (!taken[0] || !taken[1] || !SavePicture(file, *ModelPicture::CutOut(*taken[0], *taken[1]), true))
+        throw InvalidOperationError("The picture could not be taken");
+}
+
+void Journey::AfterFrame() {
+    if (std::exchange(_wantsPicture, false)) _picture = _game.graphics.ReadPicture();
+}
+
+}  // namespace Corvane::Falvora

@@ -1,0 +1,108 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/Namespaces.h"
+#include "engine/base/Log.h"
+#include "game/GameWorld.h"
+
+namespace Corvane::Falvora {
+
+/// Runs with the wall's clock, or in steps of its own when a journey is in a hurry.
+class JourneyClock : public IClock {
+public:
+    double Seconds() override;
+    std::int64_t UnixTicks() override { return SystemClock().UnixTicks(); }
+
+    bool isFast = false;
+
+private:
+    double _seconds = 0, _lastReal = -1;
+};
+
+/// Plays the game from a text file as a person would, one step a line:
+///
+///     assets FOLDER                    more scenes and templates, from the folder in which the game was started
+///     scene PATH                       loads a scene
+///     panel NAME [20]                  waits so many seconds until that panel is open
+///     press OBJECT                     with a finger, where the object is on the screen
+///     type OBJECT "text"
+///     key NAME [seconds]               A, Space, Escape ...
+///     swipe x1 y1 x2 y2 [seconds]      in fractions of the screen, from its lower left corner
+///     wait 2
+///     text OBJECT "expected"           what a player reads there
+///     see OBJECT                       it can be seen on the screen
+///     gone OBJECT
+///     picture NAME                     into the folder of pictures
+///     icon MODEL                       the same of a model alone, with nothing behind it
+///     noerrors                         none in the log so far
+///     pace fast                        game time runs as fast as the machine can; `pace real` again
+///
+/// `text`, `see` and `gone` may take five seconds to come true, or as many as their last word says. Off screen and at
+/// the fast pace nothing is drawn but the pictures. Lines that begin with # are notes; `needs` and `restart` belong to
+/// tools/play-journey, which tells of them.
+class Journey : public Tracked {
+public:
+    /// `log` holds what was logged since the start of the game.
+    Journey(GameWorld& game, JourneyClock& clock, const LogCapture& log, const std::filesystem::path& file,
+            std::filesystem::path pictures);
+
+    /// After each frame, while its picture can still be read.
+    void AfterFrame();
+    bool IsDone() const { return _isDone; }
+    bool HasFailed() const { return _hasFailed; }
+
+private:
+    struct Line {
+        int number;
+        std::vector<std::string> words;
+
+        const std::string& Word(std::size_t index) const;
+        float Number(std::size_t index, float standard) const;
+    };
+    static constexpr float Patience = 5;  // seconds
+
+    Routine Run();
+    Routine Do(Line line);
+
+    Routine AddAssets(Line line);
+    Routine LoadScene(Line line);
+    Routine SetPace(Line line);
+    Routine Wait(Line line);
+    Routine AwaitPanel(Line line);
+    Routine AwaitText(Line line);
+    Routine AwaitSeen(Line line);
+    Routine AwaitGone(Line line);
+    Routine CheckLog(Line line);
+    Routine Press(Line line);
+    Routine TypeText(Line line);
+    Routine HoldKey(Line line);
+    Routine Swipe(Line line);
+    Routine TakePicture(Line line);
+    Routine TakeIcon(Line line);
+
+    Routine Await(float seconds, std::function<std::string()> whatIsMissing);
+    Routine Expose();
+    void DrawIfWatched();
+    void Fail(std::string_view reason);
+
+    SceneObject* Find(std::string_view name) const;
+    std::string WhyUnseen(std::string_view name) const;
+    std::string WhyUnreachable(std::string_view name) const;
+    Vector2 PointOn(SceneObject& object) const;
+
+    GameWorld& _game;
+    JourneyClock& _clock;
+    std::filesystem::path _pictures;
+    std::vector<Line> _lines;
+    bool _wantsPicture = false;
+    std::unique_ptr<Texture> _picture;  // the last one
+    const LogCapture& _log;
+    bool _isDone = false, _hasFailed = false;
+};
+
+}  // namespace Corvane::Falvora

@@ -1,0 +1,229 @@
+#include "net/TaurelEntity.h"
+
+#include <utility>
+
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "net/TaurelService.h"
+
+namespace Corvane::Falvora::Battle {
+
+using Taurel::TaurelCommand;
+
+void TaurelEntity::Describe(Type<TaurelEntity>& type) {
+    type.Inject<&TaurelEntity::InitTaurelEntity>();
+}
+
+void TaurelEntity::InitTaurelEntity(TaurelService& service) {
+    _name = Object().Name();
+    _service = &service;
+    _taurelTransform = this;
+    _ownerId = service.CurrentCreatingUserId();
+}
+
+TaurelService& TaurelEntity::NeedService() const {
+    if (!_service) throw Taurel::TaurelException("entity not initialized");
+    return *_service;
+}
+
+bool TaurelEntity::IsOwnedByClient() const {
+    return !_service || _ownerId == _service->LocalUserId();
+}
+
+// ---- states and commands ----
+
+void TaurelEntity::Confirm(std::uint8_t entityId) {
+    _isConfirmed = true;
+    _entityId = entityId;
+    for (auto& [message, command] : std::exchange(_preinitCommands, {})) SendCommand(std::move(message), command);
+}
+
+void TaurelEntity::ReceivePacket(Taurel::MessageBuffer& message, TaurelCommand command, float sentTime) {
+    if (command >= TaurelCommand::HiThere) return Log::Error("Incorrect command for entity: " + EnumToText(command));
+    try {
+        command == TaurelCommand::ObjectState ? UpdateState(message, sentTime) : HandleCommand(message, command);
+    } catch (const std::exception& error) {
+        Log::Error("Err while processing message:\r\n" + std::string(error.what()));
+    }
+}
+
+void TaurelEntity::HandleCommand(Taurel::MessageBuffer& message, TaurelCommand command) {
+    if (command == TaurelCommand::PrepareTeleport) {
+        _lastTeleportationTime = message.ReadFloat();
+        ResetRemotePositioning();
+    }
+    OnCommandReceived(message, command);
+}
+
+Taurel::PooledMessage TaurelEntity::AllocateMessage() {
+    return NeedService().AllocateMessage();
+}
+
+void TaurelEntity::SendCommand(Taurel::PooledMessage message, TaurelCommand command) {
+    TaurelService& service = NeedService();
+    if (_isConfirmed) {
+        service.SendCommand(_entityId, std::move(message), command);
+    } else {
+        _preinitCommands.emplace_back(std::move(message), command);
+    }
+}
+
+void TaurelEntity::OnSerializeState(Taurel::MessageBuffer& message) {
+    message.Write(NetPosition());
+    message.Write(ToEulerDegrees(NetRotation()));
+    message.Write(NeedService().BattleTime());
+}
+
+bool TaurelEntity::SerializeState(Taurel::MessageBuffer& message) {
+    constexpr int TimeIndex = 24, TimeLength = 4;
+    OnSerializeState(message);
+    std::uint64_t hash = message.CalculateBufferHash(TimeIndex, TimeLength);
+    float battleTime = NeedService().BattleTime();
+    if (hash == _stateControlSumm) return battleTime - _lastUniqueStateTime < DORMANT_TIME;
+    _stateControlSumm = hash;
+    _lastUniqueStateTime = battleTime;
+    return true;
+}
+
+void TaurelEntity::SetDirty(bool isDirty) {
+    if (_history) ResetRemotePositioning();
+    _isDirty = isDirty;
+}
+
+// ---- where it is shown ----
+
+void TaurelEntity::UpdateState(Taurel::MessageBuffer& message, float) {
+    SpatialState state;
+    state.Position = message.ReadVector3();
+    state.Rotation = FromEulerDegrees(message.ReadVector3());
+    state.Time = message.ReadFloat();
+    if (!_history) _history.emplace(HistoryLength);
+    if (state.Time < _lastTeleportationTime) return;
+
+    if (_history->Count() == 0) {
+        _taurelTransform->SetNetPosition(state.Position);
+        _taurelTransform->SetNetRotation(state.Rotation);
+        _adaptiveNormalLag = GetLag(state);
+        _averageLag = AverageFloat(_adaptiveNormalLag, LagSamples);
+    } else {
+        if (state.Time < Newest().Time) return;
+        _averageLag.Put(GetLag(Newest()));
+        _adaptiveNormalLag = _averageLag.Average();
+    }
+
+    _hangupValidator.AddRemoteState(StateToShowNow(state).Position);
+    _hangupValidator.AddLocalState(_taurelTransform->NetPosition());
+    if (!_hangupValidator.Validate()) {
+        ResetRemotePositioning();
+        _history.emplace(HistoryLength);
+    }
+    _history->Push(state);
+}
+
+/// The object is shown late on purpose: at this speed, tens of metres behind what has just arrived. So it is compared
+/// with what it should have reached by now.
+const SpatialState& TaurelEntity::StateToShowNow(const SpatialState& received) const {
+    if (_history->Count() == 0) return received;
+    float time = NeedService().BattleTime() - _adaptiveNormalLag;
+    int i = _history->Count() - 1;
+    while (i > 0 && (*_history)[i].Time > time) --i;
+    return (*_history)[i];
+}
+
+float TaurelEntity::GetLag(const SpatialState& state) const {
+    constexpr float Reserve = 0.05f;
+    return NeedService().BattleTime() - state.Time + Reserve;
+}
+
+float TaurelEntity::CalculateNewRenderingTime(float oldRenderTime, float currentTime) const {
+    if (oldRenderTime <= 0) return Newest().Time;
+    if (currentTime < oldRenderTime) return oldRenderTime;
+    float speed = 1 + 3 * (currentTime - oldRenderTime);  // it hurries the more, the further it is behind
+    return std::min(currentTime, oldRenderTime + speed * Time::Delta());
+}
+
+void TaurelEntity::UpdateRenderOrigins(float newOriginTime) {
+    if (_renderOrigin.Time == newOriginTime) return;
+    _renderOrigin = {_taurelTransform->NetPosition(), _taurelTransform->NetRotation(), newOriginTime};
+}
+
+Vector3 TaurelEntity::GetLastVelocity() const {
+    if (_history->Count() < 2) return ZeroVector;
+    const SpatialState& previous = (*_history)[_history->Count() - 2];
+    float seconds = Newest().Time - previous.Time;
+    return seconds == 0 ? ZeroVector : (Newest().Position - previous.Position) / seconds;
+}
+
+void TaurelEntity::UpdateRemoteEntity(float currentTime) {
+    if (!_history || _history->Count() == 0) return;
+    float oldTime = _currentRenderingTime;
+    float newTime = CalculateNewRenderingTime(oldTime, currentTime - _adaptiveNormalLag);
+    float cap = Newest().Time + EXTRAPOLATION_SECONDS;
+    if (newTime >= cap) newTime = oldTime < cap ? CalculateNewRenderingTime(oldTime, cap) : cap;
+    _currentRenderingTime = newTime;
+
+    SpatialState shown = Newest().Time < newTime ? Extrapolate() : Interpolate();
+    _taurelTransform->SetNetPosition(shown.Position);
+    _taurelTransform->SetNetRotation(shown.Rotation);
+}
+
+SpatialState TaurelEntity::Extrapolate() {
+    const SpatialState& newest = Newest();
+    UpdateRenderOrigins(newest.Time);
+    Vector3 ahead = newest.Position + GetLastVelocity() * EXTRAPOLATION_SECONDS;
+    float k = Clamp01((_currentRenderingTime - newest.Time) / EXTRAPOLATION_SECONDS);
+    return {Lerp(Lerp(_renderOrigin.Position, newest.Position, k), ahead, k),
+            Lerp(Lerp(_renderOrigin.Rotation, newest.Rotation, k), newest.Rotation, k)};
+}
+
+SpatialState TaurelEntity::Interpolate() {
+    SpatialState from = Newest(), to = Newest();
+    for (int i = _history->Count() - 1; i > 0; --i) {
+        const SpatialState &earlier = (*_history)[i - 1], &later = (*_history)[i];
+        bool hasBegun = earlier.Time < _currentRenderingTime || (i == 1 && earlier.Time == _currentRenderingTime);
+        if (!hasBegun || _currentRenderingTime > later.Time) continue;
+        from = earlier;
+        to = later;
+        break;
+    }
+    UpdateRenderOrigins(from.Time);
+    float k = to.Time == from.Time ? 1 : Clamp01((_currentRenderingTime - from.Time) / (to.Time - from.Time));
+    return {Lerp(Lerp(_renderOrigin.Position, from.Position, k), to.Position, k), Lerp(from.Rotation, to.Rotation, k)};
+}
+
+void TaurelEntity::ResetRemotePositioning() {
+    _history.reset();
+    _stateControlSumm = 0;
+    _lastUniqueStateTime = 0;
+    _adaptiveNormalLag = NORMAL_LAG;
+    _averageLag = AverageFloat(NORMAL_LAG, LagSamples);
+    _renderOrigin = {};
+    _currentRenderingTime = 0;
+    _hangupValidator.Reset();
+}
+
+bool TaurelEntity::CheckAlive() const {
+    if (!IsDestroyed()) return true;
+    Log::Error("Probably object " + _name + " is destroyed but is still accessed.");
+    return false;
+}
+
+Vector3 TaurelEntity::NetPosition() const {
+    return CheckAlive() ? Object().Position() : ZeroVector;
+}
+
+void TaurelEntity::SetNetPosition(const Vector3& position) {
+    if (CheckAlive()) Object().SetPosition(position);
+}
+
+Quaternion TaurelEntity::NetRotation() const {
+    return CheckAlive() ? Object().Rotation() : NoRotation;
+}
+
+void TaurelEntity::SetNetRotation(const Quaternion& rotation) {
+    if (CheckAlive()) Object().SetRotation(rotation);
+}
+
+}  // namespace Corvane::Falvora::Battle

@@ -1,0 +1,41 @@
+#include "presentation/PresentationTypes.h"
+
+#include "engine/scene/Template.h"
+#include "presentation/camera/CameraShakeController.h"
+#include "presentation/camera/PlayerCamera.h"
+#include "presentation/camera/PlayerCameraEffects.h"
+#include "presentation/camera/PlayerCameraSettings.h"
+#include "presentation/camera/PostProcessManager.h"
+#include "presentation/camera/StressReceiver.h"
+#include "presentation/dolls/AircraftDollDataHolder.h"
+#include "presentation/dolls/MothershipDollDataHolder.h"
+#include "presentation/dolls/ProjectileDollDataHolder.h"
+#include "presentation/dolls/StructureDollDataHolder.h"
+#include "presentation/effects/AircraftEngine.h"
+#include "presentation/effects/GloertAoaEffect.h"
+#include "presentation/effects/ProjectileTrailDestroyer.h"
+#include "presentation/effects/SupersonicGloert.h"
+#include "presentation/sound/VoiceController.h"
+#include "ui/framework/loading/ScreenFade.h"
+
+namespace Corvane::Falvora {
+
+void AddPresentationTypes() {
+    KnownTypes::Add<CameraShakeController>();
+    KnownTypes::Add<PlayerCamera>();
+    KnownTypes::Add<PlayerCameraEffects>();
+    KnownTypes::Add<PlayerCameraSettings>();
+    KnownTypes::Add<PostProcessManager>();
+    KnownTypes::Add<StressReceiver>();
+    KnownTypes::Add<AircraftDollDataHolder>();
+    KnownTypes::Add<MothershipDollDataHolder>();
+    KnownTypes::Add<ProjectileDollDataHolder>();
+    KnownTypes::Add<StructureDollDataHolder>();
+    KnownTypes::Add<AircraftEngine>();
+    KnownTypes::Add<GloertAoaEffect>();
+    KnownTypes::Add<ProjectileTrailDestroyer>();
+    KnownTypes::Add<SupersonicGloert>();
+    KnownTypes::Add<VoiceController>();
+}
+
+}  // namespace Corvane::Falvora

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Corvane::Falvora {
+
+/// Lets scenes and templates name the components of this area.
+void AddServiceTypes();
+
+}  // namespace Corvane::Falvora

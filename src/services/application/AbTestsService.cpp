@@ -1,0 +1,31 @@
+#include "services/application/AbTestsService.h"
+
+#include "core/settings/ControlSettings.h"
+
+namespace Corvane::Falvora {
+
+void AbTestsService::Init(ITutorialProgress* tutorial) {
+    _tutorial = tutorial;
+    // Only now, behind the tutorial: it must have heard of a profile before it is asked about it.
+    _player.OnUpdated.Subscribe(this, &AbTestsService::PlayerOnUpdated);
+}
+
+void AbTestsService::Dispose() {
+    _player.OnUpdated.Unsubscribe(this, &AbTestsService::PlayerOnUpdated);
+}
+
+void AbTestsService::PlayerOnUpdated() {
+    constexpr float DirectControl = 1;
+    bool isLearning = _tutorial && !_tutorial->IsTutorialCompleted();
+    if (isLearning && _player.TutorialStep() <= 0) return;  // he hasn't begun
+    Dispose();
+    if (isLearning && IsInGroupA(CONTROL_TYPE_EXPERIMENT))
+        ControlSettings::SaveSettingValue(ControlSettingType::ControlType, DirectControl);
+}
+
+bool AbTestsService::IsInGroupA(const char* experiment) const {
+    const AbExperiment* found = _player.TryGetExperiment(experiment);
+    return found && found->Group == "A";
+}
+
+}  // namespace Corvane::Falvora

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "core/IPopups.h"
+#include "core/settings/CoreSettings.h"
+#include "data/DynamicServer.h"
+#include "data/StaticServer.h"
+#include "net/signin/AuthorizationService.h"
+
+namespace Corvane::Falvora {
+
+/// Tells the player in his language what went wrong with the servers. To one whose version is too old it offers the
+/// store.
+class ErrorReportService : public Tracked {
+public:
+    ErrorReportService(StaticServer& staticServer, DynamicServer& vessik, AuthorizationService& authorization,
+                       CoreSettings& coreSettings);
+    void Init(IPopups* popups) { _popups = popups; }
+    void Dispose();
+
+    void HandleError(VessikError code, const std::string& reason);
+    void OnOrlantError(OrlantStatus status);
+
+    /// Nobody needs to hear of these.
+    static bool Ignore(int code);
+    /// Behind "Errors/"; empty if there is no text for it.
+    static std::string GetTerm(VessikError code);
+    /// The player also sees the code, and the reason in the server's own words.
+    static bool RequiresNativeDescription(VessikError code);
+    static std::string GetOrlantErrorTerm(OrlantStatus status);
+
+    static void OpenMarketPage();
+
+private:
+    void Show(const std::string& title, std::string text, bool isVersionOutdated);
+
+    StaticServer& _staticServer;
+    DynamicServer& _vessik;
+    AuthorizationService& _authorization;
+    CoreSettings& _coreSettings;
+    IPopups* _popups = nullptr;
+};
+
+}  // namespace Corvane::Falvora

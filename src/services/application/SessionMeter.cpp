@@ -1,0 +1,20 @@
+#include "services/application/SessionMeter.h"
+
+#include "engine/scene/World.h"
+
+namespace Corvane::Falvora {
+
+void SessionMeter::OnCreate() {
+    GetWorld().application.OnPause.Subscribe(this, &SessionMeter::OnApplicationPause);
+}
+
+void SessionMeter::OnApplicationPause(bool isPaused) {
+    if (isPaused) {
+        _analytics->LogEndSession();
+    } else if (_wasOnPause) {
+        _analytics->LogBeginSession();
+    }
+    _wasOnPause = isPaused;
+}
+
+}  // namespace Corvane::Falvora

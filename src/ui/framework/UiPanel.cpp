@@ -1,9 +1,0 @@
-#include "ui/framework/UiPanel.h"
-
-namespace Kite {
-
-EnumTable EnumMembers<Corvane::Falvora::UI::UiPanel>::Read() {
-    return EnumRange<Corvane::Falvora::UI::UiPanel, 0, 2004>::Read();
-}
-
-}  // namespace Kite

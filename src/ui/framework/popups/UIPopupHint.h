@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/ui/Tween.h"
+#include "ui/framework/popups/HintPosition.h"
+#include "ui/framework/popups/UIPopup.h"
+
+namespace Kite {
+class CanvasGroup;
+class Rect;
+}  // namespace Kite
+
+namespace Corvane::Falvora::UI {
+
+/// A bubble that points at something on the screen and explains it. The state manager opens it.
+class UIPopupHint : public UIPopup {
+public:
+    using Base = UIPopup;
+    static void Describe(Type<UIPopupHint>& type);
+
+    // Up to and from which share of the screen's width the bubble stands to a side.
+    static constexpr float CENTER_START_THRESHOLD = 0.35f;
+    static constexpr float CENTER_END_THRESHOLD = 0.7f;
+    /// Where there is room for it.
+    static HintPosition GetHintPosition(const Rect& rect);
+
+    /// A text size of 0 leaves the letters as they are.
+    void ShowHint(const std::string& hintHeader, const std::string& hintText, const Rect& hintButton,
+                  HintPosition hintPosition, int textSize = 0);
+    void InitPosition(const Rect& hintButton, HintPosition hintPosition);
+    void AnimateShow();
+    void HideHint();
+    void AnimateHide();
+    void StopAnimationIfPlaying();
+
+private:
+    enum class AnimationType { None, Show, Hide };
+
+    void Animate(AnimationType type, float alpha);
+    void OnAnimationEnded();
+
+    Ref<Rect> _hintBody, _triangle;
+    Ref<Rect> _hintParent;  // lies over what is explained
+    Ref<CanvasGroup> _canvasGroup;
+    float _animationDuration = 0.15f;
+    Ease _tweenEase = Ease::OutCubic;
+    AnimationType _currentAnimationType = AnimationType::None;
+    Tween _currentAnimation;
+};
+
+}  // namespace Corvane::Falvora::UI

@@ -1,0 +1,96 @@
+#include "ui/framework/popups/UIPopupsManager.h"
+
+#include "core/extensions/SceneExtensions.h"
+#include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "ui/framework/UiStateManager.h"
+
+namespace Corvane::Falvora::UI {
+
+UIPopupsManager::UIPopupsManager(Updater& updater, UiStateManagersContainer& stateManagerContainer)
+    : _updater(updater), _stateManagerContainer(stateManagerContainer) {
+    _updater.StartUpdate(this);
+}
+
+void UIPopupsManager::Dispose() {
+    _updater.StopUpdate(this);
+}
+
+std::shared_ptr<const PopupData> UIPopupsManager::ShowPopup(PopupData data) {
+    if (data.Type == UiPanel::PopupRateUs) _rateUsWasShown = true;
+    _popupsQueue.push_back(std::make_shared<const PopupData>(std::move(data)));
+    return _popupsQueue.back();
+}
+
+void UIPopupsManager::Show(UiPanel type, const std::string& header, const std::string& text, Callback<> onAgree,
+                           Callback<> onCancellation, const std::string& showReason, bool skipable) {
+    ShowPopup({.Header = header,
+               .Text = text,
+               .Type = type,
+               .OnAgree = std::move(onAgree),
+               .OnCancellation = std::move(onCancellation),
+               .Skipable = skipable,
+               .ShowReason = showReason});
+}
+
+bool UIPopupsManager::AnyActivePopups() const {
+    return _currentPopup && _currentPanel && _currentPanel->Object().IsActive();
+}
+
+void UIPopupsManager::Update(float) {
+    if (_currentPopup && _currentPanel.IsDestroyed()) ForgetCurrentPopup();  // its scene has gone
+    if (_currentPopup && _currentPopup->Skipable) HandleBackKey();
+    if (_popupsQueue.empty() || AnyActivePopups()) return;
+    auto newest = std::move(_popupsQueue.back());
+    _popupsQueue.pop_back();
+    ShowCurrentPopup(std::move(newest));
+}
+
+void UIPopupsManager::HandleBackKey() {
+    if (!Input::Current().TakeBack()) return;
+    if (ReadyToExit) {
+        GlobalExtensions::Quit();
+    } else {
+        HideCurrentPopup();
+    }
+}
+
+void UIPopupsManager::ShowCurrentPopup(std::shared_ptr<const PopupData> data) {
+    UiStateManager* stateManager = _stateManagerContainer.ActualStateManager();
+    if (!stateManager) return;
+    if (!stateManager->HasPanel(data->Type)) {
+        return Log::Error("This scene has no popup " + EnumToText(data->Type) + " to show: " + data->Text);
+    }
+    auto* popup = stateManager->GetPanel<UIPopup>(data->Type);
+    if (!popup) return Log::Error(EnumToText(data->Type) + " is no popup");
+
+    _currentPopup = data;
+    _currentPanel = popup;
+    stateManager->ShowAdditionalPanel(data->Type, true);
+    popup->SetPriorityOverride(data->CustomPriority);
+    popup->OnPanelHidden.Subscribe(this, &UIPopupsManager::OnPopupHidden);
+    popup->Setup(data);
+    stateManager->UpdatePanelsOrder();
+}
+
+void UIPopupsManager::HidePopup(const std::shared_ptr<const PopupData>& data) {
+    if (IsActivePopup(data)) HideCurrentPopup();
+}
+
+void UIPopupsManager::HideCurrentPopup() {
+    UiStateManager* stateManager = _stateManagerContainer.ActualStateManager();
+    if (_currentPopup && stateManager) stateManager->HideAdditionalPanel(_currentPopup->Type, true);
+}
+
+void UIPopupsManager::OnPopupHidden(UiPanelBehaviour& panel) {
+    panel.OnPanelHidden.Unsubscribe(this, &UIPopupsManager::OnPopupHidden);
+    if (&panel == _currentPanel.Get()) ForgetCurrentPopup();
+}
+
+void UIPopupsManager::ForgetCurrentPopup() {
+    _currentPopup = nullptr;
+    _currentPanel = nullptr;
+    ReadyToExit = false;
+}
+
+}  // namespace Corvane::Falvora::UI

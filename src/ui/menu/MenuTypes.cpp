@@ -1,0 +1,34 @@
+#include "ui/menu/MenuTypes.h"
+
+#include "engine/scene/Template.h"
+#include "ui/menu/ChestRewardItem.h"
+#include "ui/menu/InitializingPanel.h"
+#include "ui/menu/MainMenuHeaderPanel.h"
+#include "ui/menu/MainMenuUi.h"
+#include "ui/menu/MainMenuUiPanel.h"
+#include "ui/menu/MainMenuUiStateManager.h"
+#include "ui/menu/MenuInitializingPanel.h"
+#include "ui/menu/NewsButtons.h"
+#include "ui/menu/PlainPanels.h"
+#include "ui/menu/StartInitializerPanel.h"
+#include "ui/menu/UICurrencyWidget.h"
+#include "ui/menu/UIRewardItem.h"
+
+namespace Corvane::Falvora {
+
+void AddMenuTypes() {
+    KnownTypes::Add<ChestRewardItem>();
+    KnownTypes::Add<InitializingPanel>();
+    KnownTypes::Add<MainMenuHeaderPanel>();
+    KnownTypes::Add<MainMenuUi, MainMenuUiPopupExit>();
+    KnownTypes::Add<MainMenuUiPanel>();
+    KnownTypes::Add<MainMenuUiStateManager>();
+    KnownTypes::Add<MenuInitializingPanel>();
+    KnownTypes::Add<MainMenuNotificationBoardButton, NotificationBoardWidget>();
+    KnownTypes::Add<LootboxesPanel, MinerPanel, StatisticsPanel, RaitingsPanel, CustomGamePanel, AchievementsPanel>();
+    KnownTypes::Add<StartInitializerPanel>();
+    KnownTypes::Add<UICurrencyWidget>();
+    KnownTypes::Add<UIRewardItem>();
+}
+
+}  // namespace Corvane::Falvora

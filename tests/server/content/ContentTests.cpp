@@ -1,0 +1,74 @@
+#include <fstream>
+
+#include "server/content/Content.h"
+#include "server/content/Field.h"
+#include "tests/TemporaryFolder.h"
+
+namespace Corvane::Falvora::Server {
+
+static const std::filesystem::path AuthoredContent = "server/data";
+
+TEST(Content, GivesANewPlayerASecondAircraftAfterAFewBattles) {
+    const Content content = Content::Load(AuthoredContent);
+
+    int cheapest = 1'000'000;
+    for (const auto& [key, offer] : content.offers) {
+        const bool isAircraft =
+            offer.kind == Offer::Kind::Item && content.ItemOf(offer.sells).group == ItemGroup::Aircraft;
+        if (isAircraft && offer.sells != content.newPlayer.aircraft && offer.level == 1)
+            cheapest = std::min(cheapest, offer.price);
+    }
+
+    // A lost battle with four kills, by somebody who has yet to learn flying.
+    const auto softOf = [&](int event) { return content.eventRewards.at(event).front()["value"].get<int>(); };
+    const int battle = softOf(15) + 4 * softOf(11);
+    EXPECT_GT(cheapest, content.newPlayer.soft);
+    EXPECT_LE((cheapest - content.newPlayer.soft) / battle, 6);
+}
+
+TEST(Content, ComplaintsNameFileAndField) {
+    struct Mistake {
+        const char *file, *from, *to, *complaint;
+    };
+    const Mistake mistakes[] = {
+        {"aircraft.json", R"("Hitpoints": 1000)", R"("Hitpoints": "many")",
+         "aircraft.json: aircraft[0].stats.Hitpoints: should be a number"},
+        {"aircraft.json", R"("key": 1002)", R"("key": 276)",
+         "aircraft.json: aircraft[1].key: is taken by another item"},
+        {"aircraft.json", R"("short_name": "FN-1")", R"("shortname": "FN-1")",
+         "aircraft.json: aircraft[0].shortname: is unknown here"},
+        {"aircraft.json", R"("key": 346)", R"("key": 347000)", "key 346: has to be an aircraft"},
+        {"weapons.json", R"("class": "gun")", R"("class": "gnu")", "weapons.json: classes.gnu: is missing"},
+        {"weapons.json", R"("weapons": [)", R"("weapons": [,)", "weapons.json: "},
+        {"upgrades.json", R"("Radar": { "RadarRange": 0.05,)", R"("Radar": {)",
+         "upgrades.json: RadarRange: is in no upgrade group of Finch"},
+        {"shop.json", R"("chance": 30)", R"("chance": 31)",
+         "shop.json: chests[0].contents: has chances that don't add up to 100"},
+        {"battle.json", R"("maps": [1, 3, 5, 6])", R"("maps": [1, 3, 5, 7])",
+         "battle.json: modes[2].maps[3]: is no map"},
+        {"game.json", R"("Cannon": "Hail 20")", R"("Cannon": "Spark")",
+         "game.json: new_player.aircraft.slots.Cannon: doesn't fit this slot"},
+        {"game.json", R"("kits": ["Kit 1", "Kit 2"])", R"("kits": ["Kit 3"])",
+         "game.json: new_player.kits: should be the first kits on sale"},
+    };
+    for (const Mistake& mistake : mistakes) {
+        std::string folderName = (std::filesystem::temp_directory_path() / "content-XXXXXX").string();
+        const std::filesystem::path folder = mkdtemp(folderName.data());
+        std::filesystem::copy(AuthoredContent, folder, std::filesystem::copy_options::recursive);
+        std::ifstream source(folder / mistake.file);
+        std::string text(std::istreambuf_iterator<char>(source), {});
+        const std::size_t place = text.find(mistake.from);
+        ASSERT_NE(place, std::string::npos) << mistake.from;
+        std::ofstream(folder / mistake.file) << text.replace(place, std::strlen(mistake.from), mistake.to);
+
+        try {
+            Content::Load(folder);
+            ADD_FAILURE() << "Nobody complained about " << mistake.to;
+        } catch (const ContentError& error) {
+            EXPECT_NE(std::string(error.what()).find(mistake.complaint), std::string::npos) << error.what();
+        }
+        std::filesystem::remove_all(folder);
+    }
+}
+
+}  // namespace Corvane::Falvora::Server

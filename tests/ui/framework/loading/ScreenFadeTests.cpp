@@ -1,0 +1,42 @@
+#include "ui/framework/loading/ScreenFade.h"
+
+#include "tests/TestGame.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+TEST_F(GameTest, TheScreenFadesByRealTime) {
+    Open("Initial");
+    auto& fade = Get<ScreenFade>();
+    auto alpha = [&] { return fade.Object().IsActive() ? fade.Get<Image>()->Alpha() : 0; };
+    Time::SetScale(0);
+    world.Frame();
+    EXPECT_EQ(alpha(), 0);
+
+    fade.FadeIn(2);
+    float last = 0;
+    for (int i = 0; i < 5; ++i) {
+        world.Frame(0.05f);
+        EXPECT_GT(alpha(), last);
+        last = alpha();
+    }
+    EXPECT_LT(last, 1);
+    world.Frames(6, 0.05f);
+    EXPECT_EQ(alpha(), 1);
+
+    fade.FadeOut(2);
+    EXPECT_LT(alpha(), 1);
+    world.Frames(11, 0.05f);
+    EXPECT_FALSE(fade.Object().IsActive());
+
+    fade.FadeInOut(1);
+    world.Frames(10, 0.1f);
+    EXPECT_EQ(alpha(), 1);
+    world.Frames(11, 0.1f);
+    EXPECT_FALSE(fade.Object().IsActive());
+    fade.FadeInInstant();
+    EXPECT_EQ(alpha(), 1);
+}
+
+}  // namespace
+}  // namespace Corvane::Falvora

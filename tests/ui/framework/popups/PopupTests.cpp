@@ -1,0 +1,154 @@
+#include "engine/base/DateTime.h"
+#include "engine/base/Text.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Text.h"
+#include "tests/ui/PanelTest.h"
+#include "ui/framework/popups/UIPopupReward.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+using enum UiPanel;
+
+struct PopupTest : PanelTest {
+    std::shared_ptr<const PopupData> Ask(std::string text, PopupData data = {}) {
+        data.Text = std::move(text);
+        data.Type = PopupSelection;
+        data.OnAgree = {&answers, [this] { answers.all += "yes "; }};
+        data.OnCancellation = {&answers, [this] { answers.all += "no "; }};
+        return popups.ShowPopup(std::move(data));
+    }
+    UIPopup& Shown() { return *panels.GetPanel<UIPopup>(popups.CurrentPopup()->Type); }
+    std::string TextOf(const char* object) { return Shown().Object().FindBelow(object)->GetBelow<Text>()->GetText(); }
+
+    struct Answers : Tracked {
+        std::string all;
+    } answers;
+};
+
+TEST_F(PopupTest, TheNewestComesFirstAndTheOthersFollow) {
+    auto first = Ask("first"), second = Ask("second");
+    EXPECT_FALSE(popups.AnyActivePopups());
+    world.Frame();
+    EXPECT_TRUE(popups.IsActivePopup(second));
+    EXPECT_EQ(TextOf("Message"), "second");
+    popups.HidePopup(first);
+    EXPECT_TRUE(popups.AnyActivePopups()) << "one that waits isn't closed";
+
+    Shown().OnClickOkay();
+    world.Frame();
+    EXPECT_TRUE(popups.IsActivePopup(first));
+    Shown().OnClickNo();
+    EXPECT_EQ(answers.all, "yes no ");
+    EXPECT_FALSE(popups.AnyActivePopups());
+    EXPECT_FALSE(IsSeen(PopupSelection));
+}
+
+TEST_F(PopupTest, TheBackKeyClosesWhatMayBeSkippedAndAnswersNothing) {
+    Ask("must be answered", {.Skipable = false});
+    world.Frame();
+    PressBack();
+    EXPECT_TRUE(popups.AnyActivePopups());
+    Shown().OnClickNo();
+
+    Ask("waits");
+    Ask("may be skipped");
+    world.Frame();
+    PressBack();
+    EXPECT_EQ(TextOf("Message"), "waits");
+    PressBack();
+    EXPECT_EQ(answers.all, "no ");
+    EXPECT_FALSE(popups.AnyActivePopups());
+    Wait(0.3f);
+    EXPECT_FALSE(IsSeen(PopupSelection));
+}
+
+TEST_F(PopupTest, CaptionsAndPlacesAreThoseOfEachRequest) {
+    Ask("a", {.Header = "Straße", .RightButtonText = "Launch", .CustomPriority = UiPanelPriority::TutorialTop});
+    world.Frame();
+    EXPECT_EQ(TextOf("Header"), ToUpper("Straße"));
+    EXPECT_EQ(TextOf("Yes"), "Launch");
+    EXPECT_EQ(Shown().Priority(), UiPanelPriority::TutorialTop);
+    Shown().OnClickOkay();
+
+    Ask("b");
+    world.Frame();
+    EXPECT_EQ(TextOf("Yes"), Translate("PopupYes"));
+    EXPECT_FALSE(Shown().Object().FindBelow("Header")->IsActive());
+    EXPECT_EQ(Shown().Priority(), UiPanelPriority::Top);
+}
+
+TEST_F(PopupTest, ARequestThatNobodyCanShowIsDroppedAndTheGameGoesOn) {
+    struct Ticked : Tracked, IUpdatable {
+        int ticks = 0;
+        void Update(float) override { ++ticks; }
+    } later;
+    Get<Updater>().StartUpdate(&later);
+    auto good = Ask("good");
+    popups.ShowPopup({.Text = "lost", .Type = PopupQuest});  // not in this scene
+    popups.ShowPopup({.Text = "no popup", .Type = MainMenuHeader});
+    LogCapture log;
+    world.Frames(3);
+    EXPECT_TRUE(log.Has(LogLevel::Error, "This scene has no popup PopupQuest to show: lost"));
+    EXPECT_TRUE(popups.IsActivePopup(good));
+    EXPECT_EQ(later.ticks, 3);
+
+    Open("panels/Scene");  // it goes with its scene
+    world.Frame();
+    EXPECT_FALSE(popups.CurrentPopup());
+    EXPECT_EQ(later.ticks, 5);
+    EXPECT_EQ(log.Count(LogLevel::Error), 2);
+}
+
+TEST_F(PopupTest, AFailingAnswerStillClosesThePopup) {
+    popups.ShowPopup({.Type = PopupMessage, .OnAgree = {&answers, [] { throw InvalidOperationError("Too late"); }}});
+    world.Frame();
+    LogCapture log;
+    Shown().OkButton()->Click();
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Too late"));
+    EXPECT_FALSE(popups.AnyActivePopups());
+}
+
+TEST_F(PopupTest, WhoLikesTheGameIsLedToTheStore) {
+    for (bool likesIt : {false, true}) {
+        auto asked = popups.ShowPopup({.Type = PopupRateUs, .ShowReason = "new_player"});
+        world.Frame();
+        auto shownAt = ParseNumber<int64_t>(preferences.GetString("RATEUS_TIME"));
+        ASSERT_TRUE(shownAt);
+        EXPECT_LT((DateTime::FromUnixTicks(Time::UnixTicks()) - DateTime::FromBinary(*shownAt)).TotalSeconds(), 60);
+        EXPECT_EQ(TextOf("StarsMessage"), "HOW DO YOU LIKE <color=orange>FALVORA</color>?");
+
+        Shown().Object().FindBelow(likesIt ? "Star5" : "Star4")->Get<Button>()->Click();
+        EXPECT_EQ(preferences.GetInt("RATEUS"), likesIt ? 4 : 3);
+        EXPECT_EQ(popups.IsActivePopup(asked), !likesIt);
+        EXPECT_EQ(platform.record.Has("OpenStorePage"), likesIt);
+        if (!likesIt) Shown().Object().FindBelow("Sent")->Get<Button>()->Click();
+        world.Frame();
+        EXPECT_EQ(TextOf("Message"), Translate("UIRateUsGratitude"));
+        Shown().OnClickOkay();
+    }
+}
+
+TEST_F(PopupTest, RewardsOfOneKindStandInOneCell) {
+    auto reward = [](RewardType type, int count, int value) {
+        auto made = std::make_shared<Reward>();
+        made->RewardType = type;
+        made->DataValue1 = count;
+        made->DataValue2 = value;
+        return made;
+    };
+    RewardList rewards{reward(RewardType::Soft, 100, 0), reward(RewardType::Premium, 7, 1),
+                       reward(RewardType::Soft, 50, 0), reward(RewardType::Hard, 1, 0)};
+    popups.ShowPopup({.Header = "unseen", .Type = PopupReward, .Rewards = rewards});
+    world.Frame();
+    std::vector<std::string> cells;
+    for (auto& cell : Shown().Object().FindBelow("Rewards")->Children())
+        cells.push_back(cell->FindBelow("Number")->Get<Text>()->GetText() + " " +
+                        cell->FindBelow("Name")->Get<Text>()->GetText());
+    EXPECT_EQ(cells, (std::vector<std::string>{"150 Credits", " Premium time", "1 Gold"}));
+    EXPECT_EQ(rewards[0]->CountValue(), 100) << "the player's own record stays as it is";
+    EXPECT_EQ(TextOf("Header"), ToUpper(Translate("UIYouGotReward")));
+}
+
+}  // namespace
+}  // namespace Corvane::Falvora
