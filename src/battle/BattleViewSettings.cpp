@@ -5,6 +5,12 @@
 
 namespace Corvane::Falvora::Battle {
 
+void BattleViewSettings::Describe(Type<BattleViewSettings>& type) {
+    using Self = BattleViewSettings;
+    type.Fields<&Self::AirTargetSettings, &Self::StaticTargetSettings, &Self::TurretTargetSettings>();
+    type.Fields<&Self::HudPresets, &Self::WeaponViewSettings>();
+}
+
 const UiCustomElementColorPreset& BattleViewSettings::ChosenHudPreset() const {
     const int chosen = GraphicSettings::GetSettingValue(GraphicSettingsType::HUDColor);
     if (chosen < 0 || chosen >= static_cast<int>(HudPresets.size()))

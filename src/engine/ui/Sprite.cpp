@@ -67,10 +67,11 @@ struct DrawnUse {
 /// A file of shapes.
 class Drawing {
 public:
-    static void Describe(Type<Drawing>& type) { type.Fields<&Drawing::size, &Drawing::border>(); }
+    static void Describe(Type<Drawing>& type) { type.Fields<&Drawing::size, &Drawing::border, &Drawing::rim>(); }
 
     Vector2 size{64};
     Sides border;
+    float rim = 0;
 
     void Read(const AssetFile& file) {
         _root = ParseXml(file.ReadAll(), file.file.string());
@@ -82,20 +83,31 @@ public:
         }
     }
 
-    void DrawInto(VectorPicture& picture, const Paints& paints, int depth = 0) {
+    /// The shapes once more, dark and grown: faint far out, stronger near the line.
+    void DrawRim(VectorPicture& picture) {
+        if (rim <= 0) return;
+        for (const float share : {1.0f, 0.5f}) DrawInto(picture, Paints(), rim * share);
+    }
+
+    /// With a `rimWidth`, only what lies that far around the shapes.
+    void DrawInto(VectorPicture& picture, const Paints& paints, float rimWidth = 0, int depth = 0) {
+        const auto colorOf = [&](const DrawnColor& color) {
+            const Color own = color.With(paints);
+            return rimWidth > 0 ? Color{0, 0, 0, RimAlpha * own.a} : own;
+        };
         for (const Element& shape : _root.children) {
             if (shape.name == "Path") {
                 auto path = Fields<DrawnPath>(shape);
                 try {
-                    picture.Path(path.data, path.color.With(paints), path.stroke);
+                    picture.Path(path.data, colorOf(path.color), path.stroke + 2 * rimWidth);
                 } catch (const ArgumentError& error) {
                     Fail(shape, error.what());
                 }
             } else if (shape.name == "Circle") {
                 auto circle = Fields<DrawnCircle>(shape);
-                picture.Circle(circle.center, circle.radius, circle.color.With(paints), circle.stroke);
+                picture.Circle(circle.center, circle.radius, colorOf(circle.color), circle.stroke + 2 * rimWidth);
             } else if (shape.name == "Use") {
-                DrawUse(shape, picture, paints, depth);
+                DrawUse(shape, picture, paints, rimWidth, depth);
             } else {
                 Fail(shape, "A sprite is made of Path, Circle and Use, not of " + shape.name);
             }
@@ -104,8 +116,9 @@ public:
 
 private:
     static constexpr int DeepestUse = 8;
+    static constexpr float RimAlpha = 0.3f;
 
-    void DrawUse(const Element& shape, VectorPicture& picture, const Paints& paints, int depth) {
+    void DrawUse(const Element& shape, VectorPicture& picture, const Paints& paints, float rimWidth, int depth) {
         auto use = Fields<DrawnUse>(shape);
         if (!shape.Find("at")) use.at = size / 2.0f;
         if (!_reader.assets->Has(use.sprite)) Fail(shape, "There is no drawing \"" + use.sprite + "\"");
@@ -115,7 +128,8 @@ private:
 
         const VectorPicture::Brush outer = picture.brush;
         picture.brush = {outer.place * use.Place(used.size / 2.0f), outer.isClipped || use.clipped};
-        used.DrawInto(picture, {use.paint1.With(paints), use.paint2.With(paints), use.paint3.With(paints)}, depth + 1);
+        used.DrawInto(picture, {use.paint1.With(paints), use.paint2.With(paints), use.paint3.With(paints)},
+                      rimWidth / use.scale, depth + 1);
         picture.brush = outer;
     }
 
@@ -147,6 +161,7 @@ std::shared_ptr<Sprite> AssetKind<Sprite>::Read(const AssetFile& file) {
     Drawing drawing;
     drawing.Read(file);
     VectorPicture picture(drawing.size, DrawnDensity);
+    drawing.DrawRim(picture);
     drawing.DrawInto(picture, Paints());
     auto texture = picture.Finish();
     texture->name = name;
