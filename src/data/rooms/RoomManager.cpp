@@ -215,6 +215,7 @@ void RoomManager::EnterRoom(const std::shared_ptr<RoomJoinedData>& data) {
     _allProfiles.clear();
     _onlinePlayersIds.clear();
     _roomData = nullptr;
+    _roundResults = nullptr;
     _masterClient = UNDEFINED_MASTER_CLIENT;
     SplitBattleServerAddress(*data);
 }

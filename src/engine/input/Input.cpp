@@ -224,7 +224,7 @@ void Input::BeginFrame(float seconds) {
     }
     _events.clear();
 
-    _isBackFree = WentDown(Key::Escape);
+    _isBackFree = WentDown(Key::Escape) || _gamepad.wentDown[int(GamepadButton::Back)];
     UpdateTouches(seconds);
     UpdateAxes(seconds);
     if (_rotationEvents > 0) _tilt.updateInterval = seconds / float(_rotationEvents);

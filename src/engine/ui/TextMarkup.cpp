@@ -129,6 +129,15 @@ std::string_view FirstShownCharacters(std::string_view markedText, std::size_t c
     return markedText.substr(0, markedText.size() - rest.size());
 }
 
+std::string EscapeMarks(std::string_view plainText) {
+    std::string escaped;
+    for (char letter : plainText) {
+        escaped += static_cast<unsigned char>(letter) < ' ' ? ' ' : letter;
+        if (letter == '<') escaped += "<size=1></size>";  // a mark around nothing parts the bracket from what follows
+    }
+    return escaped;
+}
+
 std::size_t CountShownCharacters(std::string_view markedText) {
     return MarkedText::Parse(markedText).characters.size();
 }

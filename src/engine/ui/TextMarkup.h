@@ -29,6 +29,9 @@ struct MarkedText {
 /// "#rgb", "#rrggbb", "#rrggbbaa" or a common name such as "orange".
 std::optional<Color> ParseColor(std::string_view text);
 
+/// Makes what a player has typed safe to stand in a marked text: its marks show as they are, and it keeps to one line.
+std::string EscapeMarks(std::string_view plainText);
+
 /// How many characters a marked text shows.
 std::size_t CountShownCharacters(std::string_view markedText);
 

@@ -6,6 +6,7 @@
 #include "ui/framework/loading/SceneLoaderProgress.h"
 #include "ui/framework/loading/SceneLoaderSplashScreen.h"
 #include "ui/framework/loading/ScreenFade.h"
+#include "ui/framework/popups/BadgePopupPanel.h"
 #include "ui/framework/popups/UIPopup.h"
 #include "ui/framework/popups/UIPopupHint.h"
 #include "ui/framework/popups/UIPopupQuestNotification.h"
@@ -30,6 +31,7 @@ void AddFrameworkTypes() {
     KnownTypes::Add<SceneLoaderProgress>();
     KnownTypes::Add<SceneLoaderSplashScreen>();
     KnownTypes::Add<ScreenFade>();
+    KnownTypes::Add<BadgePopupPanel>();
     KnownTypes::Add<UIPopup, UIPopupInfo>();
     KnownTypes::Add<UIPopupHint>();
     KnownTypes::Add<UIPopupQuestNotification>();

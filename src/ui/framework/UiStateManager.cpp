@@ -7,6 +7,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/World.h"
 #include "ui/framework/UiConstants.h"
+#include "ui/framework/popups/BadgePopupPanel.h"
 #include "ui/framework/popups/UIPopupHint.h"
 #include "ui/framework/popups/UIPopupQuestNotification.h"
 #include "ui/framework/popups/UIPopupRewardsHint.h"
@@ -237,7 +238,9 @@ bool UiStateManager::HideCurrentPanels(const UiPanelBehaviour& next, bool animat
     bool isAnimating = false;
     for (UiPanel id : _currentPanel->AdditionalPanels) {
         UiPanelBehaviour& companion = GetPanel(id);
-        if (&companion != &next && !Lists(next, id)) isAnimating |= HidePanel(companion, animatePanels);
+        if (&companion == &next || Lists(next, id)) continue;
+        HideAdditionalPanel(id, animatePanels);  // which a scene may refuse
+        isAnimating |= animatePanels && companion.HasAnimations() && !companion.Shown();
     }
     if (Lists(next, _currentPanel->Id)) return isAnimating;
     if (!isAnimating || _currentPanel->HasAnimations()) return HidePanel(*_currentPanel, animatePanels) || isAnimating;
@@ -283,6 +286,11 @@ void UiStateManager::ShowHint(const ChestReward& reward, const Rect& icon, HintP
 
 void UiStateManager::ShowRewardsHint(const RewardList& rewards, const Rect& icon, HintPosition hintPosition) {
     OpenHint<UIPopupRewardsHint>(UiPanel::PopupRewardsHint, rewards, icon, hintPosition);
+}
+
+void UiStateManager::ShowBadgeHint(const std::string& header, const std::string& description, const RewardList& rewards,
+                                   const Rect& icon, HintPosition hintPosition) {
+    OpenHint<BadgePopupPanel>(UiPanel::PopupBadgeHint, header, description, rewards, icon, hintPosition);
 }
 
 void UiStateManager::ShowQuestNotification(const std::string& taskName, int taskGoal) {

@@ -40,6 +40,8 @@ public:
     UiPanel PreviousState() const;
     /// The target of the switch that was started last, in whatever scene.
     static UiPanel NextState();
+    /// A faded or animated switch is under way.
+    bool IsSwitching() const { return _stateChangeInProgress; }
     bool IsAnimatingPanel() const { return _currentPanel && _currentPanel->IsAnimating(); }
     bool IsPanelOpenedNow(UiPanel panel) const;
     /// Now rewards may pop up: no other news are on the screen, or about to be.
@@ -79,6 +81,8 @@ public:
     void ShowHint(const Reward& reward, const Rect& icon, HintPosition hintPosition);
     void ShowHint(const ChestReward& reward, const Rect& icon, HintPosition hintPosition);
     void ShowRewardsHint(const RewardList& rewards, const Rect& icon, HintPosition hintPosition);
+    void ShowBadgeHint(const std::string& header, const std::string& description, const RewardList& rewards,
+                       const Rect& icon, HintPosition hintPosition);
 
     virtual bool CanShowQuestNotification() const { return false; }
     void ShowQuestNotification(const std::string& taskName, int taskGoal);
