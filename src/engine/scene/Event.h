@@ -148,6 +148,8 @@ public:
         return false;
     }
     void Clear() { _handlers = nullptr; }
+    /// The other's subscribers become this one's, in place of those that it had.
+    void TakeOver(Event& other) { _handlers = std::move(other._handlers); }
 
 private:
     void Own() {
