@@ -1,6 +1,7 @@
 #include "engine/EngineTypes.h"
 
 #include "engine/anim/Animator.h"
+#include "engine/anim/SplinePath.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/RigidBody.h"
@@ -15,7 +16,7 @@ void AddEngineTypes() {
     Graphics::AddTypes();
     AddWidgetTypes();
     KnownTypes::Add<RigidBody, BoxCollider, SphereCollider, CapsuleCollider, MeshCollider, TerrainCollider>();
-    KnownTypes::Add<Animator, AudioSource, AudioListener>();
+    KnownTypes::Add<Animator, SplinePath, AudioSource, AudioListener>();
 }
 
 }  // namespace Kite

@@ -4,6 +4,8 @@
 #include "units/Unit.h"
 #include "units/aircraft/AeroplaneAudio.h"
 #include "units/aircraft/AeroplaneFlightControlSurfaces.h"
+#include "units/motherships/MothershipManager.h"
+#include "units/motherships/MothershipRoteManager.h"
 
 namespace Corvane::Falvora {
 
@@ -11,6 +13,8 @@ void AddUnitTypes() {
     KnownTypes::Add<Unit>();
     KnownTypes::Add<AeroplaneAudioStub>();
     KnownTypes::Add<AeroplaneFlightControlSurfaces>();
+    KnownTypes::Add<MothershipManager>();
+    KnownTypes::Add<MothershipRoteManager>();
 }
 
 }  // namespace Corvane::Falvora
