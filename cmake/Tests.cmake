@@ -34,7 +34,7 @@ find_sources(gameTests tests EXCEPT tests/main.cpp tests/engine/ tests/server/ t
 add_test_program(game SOURCES ${gameTests} LIBRARIES game)
 
 find_sources(serverTests tests/server EXCEPT ${threadTests})
-add_test_program(server SOURCES ${serverTests} LIBRARIES server-lib)
+add_test_program(server SOURCES ${serverTests} tests/Allocations.cpp LIBRARIES server-lib)
 use_precompiled(TestLibraries.h TARGETS engine-tests game-tests server-tests)
 
 # The real client against the real server, a test for each file.
@@ -62,7 +62,8 @@ target_link_options(threaded PUBLIC -fno-sanitize=all -fsanitize=thread)
 add_test_program(thread SOURCES ${threadTestSources} LIBRARIES threaded)
 
 find_sources(benchmarkSources bench)
-add_executable(benchmarks EXCLUDE_FROM_ALL ${benchmarkSources} tests/data/GameServerTest.cpp)
+add_executable(benchmarks EXCLUDE_FROM_ALL ${benchmarkSources} tests/Allocations.cpp
+    tests/data/GameServerTest.cpp)
 target_include_directories(benchmarks PRIVATE .)
 target_link_libraries(benchmarks PRIVATE server-lib benchmark::benchmark_main GTest::gtest)
 use_precompiled(TestLibraries.h TARGETS benchmarks)

@@ -102,6 +102,8 @@ private:
 /// Finds the script and keeps it. Without one there is no tutorial, which is logged.
 class TutorialConfig {
 public:
+    using MadeOnDemand = TutorialConfig;
+
     static constexpr const char* RESOURCES_PATH = "Tutorial/TutorialConfig";
 
     std::vector<const TutorialSequenceData*> GetTutorialSequences();

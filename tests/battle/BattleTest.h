@@ -6,6 +6,7 @@
 #include "battle/OfflineEntitiesCreator.h"
 #include "battle/TargetsManager.h"
 #include "battle/UnitsCreationListener.h"
+#include "battle/projectiles/ProjectileAggregator.h"
 #include "core/CoroutineRunner.h"
 #include "core/SkinManager.h"
 #include "engine/EngineTypes.h"
@@ -46,6 +47,7 @@ protected:
         context.Add<SkinManager>();
         context.Add<DollsManager>();
         context.Add<TargetsManager>();
+        context.Add<ProjectileAggregator>();
         context.Add<EnemyVisibilityService>();
         context.Add<BattleUnitsHolder>();
         context.Add<OfflineEntitiesCreator>().As<IEntitiesCreator>();

@@ -23,6 +23,7 @@ struct Ticker : Tracked, IUpdatable {
 };
 
 TEST(Updater, TicksInOrderAndBearsChangesDuringTheWalk) {
+    ExpectExceptions();
     TestWorld world;
     auto& updater = world.Create("Updater").Add<Updater>();
     std::string order;

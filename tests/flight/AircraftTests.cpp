@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
-#include <sanitizer/allocator_interface.h>
 
 #include <map>
 
+#include "tests/Allocations.h"
 #include "engine/EngineTypes.h"
 #include "engine/scene/Template.h"
 #include "game/KnownGameTypes.h"
@@ -262,19 +262,15 @@ TEST(Flights, AreTheSameAtEveryFrameRate) {
     }
 }
 
-int allocationsInFlight = 0;
 
 TEST(Flights, AllocateNothing) {
     const auto settings = GameAssets().Load<PhysicalSettings>("Dolls/PhysicalSettings/Finch");
     for (Way way : {Way::Casual, Way::Autopilot, Way::Stick}) {
         FlightRig rig(settings, way);
         rig.Fly(1);
-        static const int isCounting = __sanitizer_install_malloc_and_free_hooks(
-            [](const volatile void*, std::size_t) { ++allocationsInFlight; }, [](const volatile void*) {});
-        EXPECT_GT(isCounting, 0);
-        allocationsInFlight = 0;
+        Allocations allocations;
         rig.Fly(1);
-        EXPECT_EQ(allocationsInFlight, 0);
+        EXPECT_EQ(allocations.Count(), 0);
     }
 }
 

@@ -125,6 +125,7 @@ TEST_F(SceneSwitch, ASecondRootSceneKeepsTheFirstRoot) {
 }
 
 TEST_F(GameTest, ScenesOpenedWithoutTheRootSaySoAndDoNoHarm) {
+    ExpectExceptions();
     LogCapture log;
     for (const char* scene : {"Scenes/MainMenu", "Loader"}) {
         Open(scene);

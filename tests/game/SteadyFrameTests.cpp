@@ -1,17 +1,14 @@
 #include <gtest/gtest.h>
-#include <sanitizer/allocator_interface.h>
 
+#include "tests/Allocations.h"
 #include "game/GameWorld.h"
 #include "tests/TemporaryFolder.h"
 
 namespace Corvane::Falvora {
 namespace {
 
-int allocations = 0;
 
 class SteadyFrame : public FolderTest {
-protected:
-    static void Count(const volatile void*, std::size_t) { ++allocations; }
 };
 
 TEST_F(SteadyFrame, AllocatesNothing) {
@@ -26,12 +23,11 @@ TEST_F(SteadyFrame, AllocatesNothing) {
         }
     };
     run(600);  // until every particle system has had all its particles
-    __sanitizer_install_malloc_and_free_hooks(&SteadyFrame::Count, [](const volatile void*) {});
-    allocations = 0;
+    Allocations allocations;
     run(60);
-    EXPECT_EQ(allocations, 0);
+    EXPECT_EQ(allocations.Count(), 0);
     auto counted = std::make_unique<int>(1);
-    EXPECT_EQ(allocations, 1) << "this one is seen";
+    EXPECT_EQ(allocations.Count(), 1) << "this one is seen";
 }
 
 }  // namespace

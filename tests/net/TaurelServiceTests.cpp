@@ -167,6 +167,7 @@ TEST_F(BattleServiceTest, ShowsWhatOthersCreate) {
 }
 
 TEST_F(BattleServiceTest, BadMessagesEndNothing) {
+    ExpectExceptions();
     Join();
     LogCapture log;
     service.Instantiate(2, Me, 5, ZeroVector, NoRotation, true);

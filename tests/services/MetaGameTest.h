@@ -5,6 +5,7 @@
 #include "services/analytics/AttributionAnalyticsPartner.h"
 #include "services/analytics/EventAnalyticsPartner.h"
 #include "services/analytics/SocialAnalyticsPartner.h"
+#include "services/quests/QuestService.h"
 #include "tests/data/GameServerTest.h"
 
 namespace Corvane::Falvora {
@@ -21,6 +22,9 @@ protected:
         context.AddInstance(profile);
         context.AddInstance<IStaticDataAccessor>(tables.data);
         context.AddInstance(tables.manager);
+        context.Add<PartnerSettings>();
+        context.Add<CoreSettings>();
+        context.Add<QuestService>();
         context.Add<AnalyticsService>().Inject<&AnalyticsService::CreatePartners>();
     }
     ~MetaGameTest() override { context.Dispose(); }

@@ -32,6 +32,8 @@ protected:
         context.AddInstance<ITutorialPlayerData>(player);
         context.Add<AnalyticsService>().Inject<&AnalyticsService::CreatePartners>();
         context.Add<TutorialDependencyResolver>();
+        context.Add<PartnerSettings>();
+        context.Add<CoreSettings>();
         context.Add<TutorialInstantiatorProvider>();
         context.Add<TutorialService>();
         context.Resolve<TutorialInstantiatorProvider>();

@@ -67,6 +67,7 @@ TEST_F(UnitTest, GetsModelControllersAndItsPlaceInTheRegistryOverTheFrames) {
 }
 
 TEST_F(UnitTest, AControlTypeWithoutControllersOrAnEarlyEndStopsTheStart) {
+    ExpectExceptions();
     Unit& odd = Create(501, {}, UnitControlType::StructureUser);
     Ref<Unit> early = &Create(502);
     Ref<Unit> late = &Create(503);
@@ -122,7 +123,7 @@ TEST_F(UnitTest, TheRegistryLooksPastAUnitThatWentWithoutAWord) {
 }
 
 TEST_F(UnitTest, AProjectileGetsItsModelAndWhatItsControlTypeBrings) {
-    context.Add<ProjectileAggregator>();
+    ExpectExceptions();
     const auto missile = rooms.GetPlayer(500)->Aircrafts().at(0)->Weapons["1"];
     const auto launch = [&](UnitControlType controlType) {
         Projectile& projectile = creator().CreateProjectile();

@@ -299,6 +299,8 @@ Routine Journey::TakeIcon(Line line) {
 }
 
 void Journey::AfterFrame() {
+    for (; _linesRead < _log.Lines().size() && !_hasFailed; ++_linesRead)
+        if (_log.Lines()[_linesRead].isException) Fail(_log.Lines()[_linesRead].text);
     if (std::exchange(_wantsPicture, false)) _picture = _game.graphics.ReadPicture();
 }
 

@@ -102,6 +102,7 @@ private:
     bool _wantsPicture = false;
     std::unique_ptr<Texture> _picture;  // the last one
     const LogCapture& _log;
+    std::size_t _linesRead = 0;  // of the log: an exception there ends the journey
     bool _isDone = false, _hasFailed = false;
 };
 

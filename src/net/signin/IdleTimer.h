@@ -8,6 +8,8 @@ namespace Corvane::Falvora::Services {
 /// was busy, not the other one silent.
 class IdleTimer : public Tracked, public IUpdatable {
 public:
+    using MadeOnDemand = IdleTimer;
+
     explicit IdleTimer(Updater& updater) : _updater(updater) {}
     void Dispose() { Stop(); }
 

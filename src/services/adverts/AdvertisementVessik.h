@@ -23,6 +23,8 @@ inline namespace Services {
 /// What adverts need from the game server.
 class AdvertisementVessik : public Tracked {
 public:
+    using MadeOnDemand = AdvertisementVessik;
+
     using ProfileTable = Dictionary<int, std::shared_ptr<AdvertisementProfile>>;
 
     explicit AdvertisementVessik(VessikAccess& vessik);

@@ -9,6 +9,8 @@ namespace Corvane::Falvora::Services {
 /// Tells those who advertise the game how far the players that they brought have come.
 class AttributionAnalyticsPartner : public IAnalyticsParther {
 public:
+    using MadeOnDemand = AttributionAnalyticsPartner;
+
     AttributionAnalyticsPartner(IAttribution& sdk, IDevice& device, PartnerSettings& settings)
         : _sdk(sdk), _device(device), _settings(settings) {}
 

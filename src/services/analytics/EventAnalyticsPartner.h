@@ -12,6 +12,8 @@ namespace Corvane::Falvora::Services {
 /// he has come.
 class EventAnalyticsPartner : public IAnalyticsParther {
 public:
+    using MadeOnDemand = EventAnalyticsPartner;
+
     EventAnalyticsPartner(IEventAnalytics& sdk, Gateways& gateways, CoreSettings& coreSettings,
                           PartnerSettings& settings)
         : _sdk(sdk), _gateways(gateways), _coreSettings(coreSettings), _settings(settings) {}

@@ -8,6 +8,8 @@ namespace Corvane::Falvora::Services {
 /// Tells the social network that its members play, and what they achieve.
 class SocialAnalyticsPartner : public Tracked, public IAnalyticsParther {
 public:
+    using MadeOnDemand = SocialAnalyticsPartner;
+
     explicit SocialAnalyticsPartner(ISocialNetwork& sdk) : _sdk(sdk) {}
 
     void Initialize() override { Activate(); }

@@ -8,6 +8,8 @@ namespace Corvane::Falvora::Services {
 /// The news board's part of the command channel.
 class VessikNotificationBoard : public Tracked {
 public:
+    using MadeOnDemand = VessikNotificationBoard;
+
     using EntryRef = std::shared_ptr<NotificationBoardEntry>;
 
     explicit VessikNotificationBoard(VessikAccess& vessik);

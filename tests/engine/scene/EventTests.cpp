@@ -47,6 +47,7 @@ TEST(Event, ARaiseWorksOnTheListAsItWas) {
 }
 
 TEST(Event, OutlivesItsSubscribersAndItsOwnEnd) {
+    ExpectExceptions();
     auto event = std::make_unique<Event<int>>();
     Listener last;
     {

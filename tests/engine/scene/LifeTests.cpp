@@ -95,6 +95,7 @@ TEST_F(Life, WhatHidesItselfWhenCreatedWakesOnItsFirstRealActivation) {
 }
 
 TEST_F(Life, AFailureEndsOneCallbackAlone) {
+    ExpectExceptions();
     TestWorld world;
     LogCapture log;
     auto& object = world.Create("a");

@@ -105,6 +105,7 @@ TEST_F(Routines, EndWithTheirHostAndMayStopThemselves) {
 }
 
 TEST_F(Routines, FailuresPassThroughWhoWaits) {
+    ExpectExceptions();
     LogCapture log;
     runner.StartRoutine(runner.FailsInside());
     world.Frames(3);

@@ -1,5 +1,5 @@
-#include <sanitizer/allocator_interface.h>
 
+#include "tests/Allocations.h"
 #include "battle/BattleUnitsHolder.h"
 #include "core/settings/ControlSettings.h"
 #include "data/profile/PlayerProfile.h"
@@ -11,7 +11,6 @@
 namespace Corvane::Falvora::Server {
 namespace {
 
-thread_local int allocations = 0;  // the server has threads of its own
 
 /// A whole flight, from signing in, with a thumb on the stick.
 class TestFlightTest : public ServerTest {
@@ -127,18 +126,13 @@ TEST_F(TestFlightTest, WhoLeavesTheMapIsCalledBackAndThenHurt) {
 TEST_F(TestFlightTest, AllocatesNothingInASteadyFrame) {
     ASSERT_NO_FATAL_FAILURE(TakeOff("Scenes/Test/Flight"));
     Fly(10);
-    __sanitizer_install_malloc_and_free_hooks([](const volatile void*, std::size_t) { ++allocations; },
-                                              [](const volatile void*) {});
-    int fewest = INT_MAX;
+    long fewest = LONG_MAX;
     for (int second = 0; second < 3; second++) {  // now and then the server says something
-        allocations = 0;
+        Allocations allocations;
         Fly(1);
-        fewest = std::min(fewest, std::exchange(allocations, 0));
+        fewest = std::min(fewest, allocations.Count());
     }
     EXPECT_EQ(fewest, 0);
-    allocations = 0;
-    auto counted = std::make_unique<int>(1);
-    EXPECT_EQ(allocations, 1) << "this one is seen";
 }
 
 /// With the stick on the left, and on the right.

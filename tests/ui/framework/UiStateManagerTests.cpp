@@ -115,6 +115,7 @@ TEST_F(StateManagerTest, RequestsDuringASwitchAreRefusedAndChangeNothing) {
 }
 
 TEST_F(StateManagerTest, APanelThatFailsDoesNotBlockTheNextSwitch) {
+    ExpectExceptions();
     for (UiStateSwitchMode mode : {Animation, Fade}) {
         LogCapture log;
         panels.ChangeState(Statistics, mode);

@@ -1,6 +1,6 @@
+#include "tests/Allocations.h"
 #include "units/aircraft/PhysicsController.h"
 
-#include <sanitizer/allocator_interface.h>
 
 #include "battle/weapons/WeaponController.h"
 #include "flight/AircraftControlModule.h"
@@ -88,18 +88,15 @@ TEST_F(AircraftPhysics, ACollisionHurtsAndHandsOverToTheForces) {
     EXPECT_TRUE(fliesByForces());
 }
 
-int allocationsInBattle = 0;
 
 TEST_F(AircraftPhysics, AircraftInTheAirAllocateNothing) {
     Fly(500, UnitControlType::AircraftUser);
     Fly(501);
     Fly(502, UnitControlType::AircraftRemote);
     Seconds(2);
-    __sanitizer_install_malloc_and_free_hooks([](const volatile void*, std::size_t) { ++allocationsInBattle; },
-                                              [](const volatile void*) {});
-    allocationsInBattle = 0;
+    Allocations allocations;
     Seconds(1);
-    EXPECT_EQ(allocationsInBattle, 0);
+    EXPECT_EQ(allocations.Count(), 0);
 }
 
 TEST_F(AircraftPhysics, OthersTellTheirSpeedFromTheirWay) {

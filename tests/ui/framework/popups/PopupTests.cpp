@@ -101,6 +101,7 @@ TEST_F(PopupTest, ARequestThatNobodyCanShowIsDroppedAndTheGameGoesOn) {
 }
 
 TEST_F(PopupTest, AFailingAnswerStillClosesThePopup) {
+    ExpectExceptions();
     popups.ShowPopup({.Type = PopupMessage, .OnAgree = {&answers, [] { throw InvalidOperationError("Too late"); }}});
     world.Frame();
     LogCapture log;
