@@ -3,6 +3,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "data/StaticGameConfig.h"
 #include "engine/base/Text.h"
 #include "server/Server.h"
 
@@ -21,6 +22,7 @@ const char* Options::Usage() {
   --relay-loss PERCENT   of all datagrams never arrive
   --relay-swaps PERCENT  are overtaken by later ones
   --seed N               makes everything drawn by chance repeatable
+  --holiday NAME         None, Helloween, NewYear (with a UFO) or LunarNewYear
   --tutorial off         new players are past the tutorial
   --start-level N        new players begin at this level
   --start-money N        and with so much of each currency
@@ -61,6 +63,11 @@ Options Options::FromArguments(int count, char** arguments) {
     addNumber.operator()<double>("--relay-swaps", 0, 100,
                                  [&](double percent) { options.faults.swaps = percent / 100; });
     addNumber.operator()<int>("--seed", 0, 2147483647, [&](int seed) { options.seed = static_cast<unsigned>(seed); });
+    known["--holiday"] = [&](const std::string& text) {
+        const auto holiday = Kite::EnumFromText<Holidays>(text);
+        if (!holiday) throw std::invalid_argument("There is no holiday " + text);
+        options.holiday = static_cast<int>(*holiday);
+    };
     known["--tutorial"] = [&](const std::string& text) { options.hasTutorial = text != "off"; };
     addNumber.operator()<int>("--start-level", 1, 1000, [&](int level) { options.startLevel = level; });
     addNumber.operator()<int>("--start-money", 0, 100'000'000, [&](int money) { options.startMoney = money; });

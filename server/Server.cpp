@@ -19,6 +19,7 @@ Content LoadContent(const Options& options) {
     if (!options.hasTutorial) start.tutorialStep = PastEveryLesson;
     if (options.startLevel) start.level = *options.startLevel;
     if (options.startMoney) start.soft = start.hard = start.eventPoints = *options.startMoney;
+    if (options.holiday) content.serverEntry["event"] = *options.holiday;
     return content;
 }
 

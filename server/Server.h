@@ -25,6 +25,7 @@ struct Options {
     FaultRates faults;
     std::optional<unsigned> seed;  ///< of everything drawn by chance
     bool testCommands = false;
+    std::optional<int> holiday;  ///< in place of the authored one, by its number
 
     // What new players begin with, in place of what is authored.
     bool hasTutorial = true;

@@ -48,16 +48,21 @@ build() {
 
 # play_game [ARGS]: builds the game and runs it, with a local server unless ARGS name one with --server.
 play_game() {
-    local argument own_server=yes
-    for argument in "$@"; do
-        case $argument in --server | --server=*) own_server=no ;; esac
+    local own_server=yes for_server=() for_game=()
+    while [ $# -gt 0 ]; do
+        case $1 in
+            --holiday) for_server+=("$1" "${2:-}"); shift ;;
+            --server | --server=*) own_server=no; for_game+=("$1") ;;
+            *) for_game+=("$1") ;;
+        esac
+        shift || true
     done
     build play game-client game-server
     if [ $own_server = yes ]; then
         # Its first line says that it is ready.
-        exec {ready}< <(exec build/play/game-server)
+        exec {ready}< <(exec build/play/game-server "${for_server[@]}")
         trap "kill $! 2> /dev/null && wait $! || true" EXIT
         read -r -u $ready || return
     fi
-    build/play/game-client "$@"
+    build/play/game-client "${for_game[@]}"
 }

@@ -1,7 +1,10 @@
 #include "battle/BattleTypes.h"
 
 #include "battle/MapCenter.h"
+#include "battle/modes/GameModeActivation.h"
+#include "battle/path/PathFlightManager.h"
 #include "battle/projectiles/Projectile.h"
+#include "battle/spawning/Preset.h"
 #include "battle/spawning/SpawnGroup.h"
 #include "battle/spawning/SpawnManager.h"
 #include "battle/spawning/SpawnPoint.h"
@@ -12,10 +15,13 @@ namespace Corvane::Falvora {
 
 void AddBattleTypes() {
     KnownTypes::Add<MapCenter>();
+    KnownTypes::Add<GameModeActivation>();
+    KnownTypes::Add<PathFlightManager, PathFlightRoute, PathFlightPoint>();
+    KnownTypes::Add<Preset>();
     KnownTypes::Add<Projectile>();
     KnownTypes::Add<SpawnGroup>();
     KnownTypes::Add<SpawnManager>();
-    KnownTypes::Add<AircraftSpawnPoint>();
+    KnownTypes::Add<AircraftSpawnPoint, MothershipSpawnPoint, GroundUnitSpawnPoint>();
     KnownTypes::Add<Cannon, Missiles, WeaponPylon, WeaponMuzzle>();
 }
 

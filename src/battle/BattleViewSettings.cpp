@@ -1,5 +1,7 @@
 #include "battle/BattleViewSettings.h"
 
+#include <algorithm>
+
 #include "core/settings/GraphicSettings.h"
 #include "engine/base/Errors.h"
 
@@ -9,6 +11,13 @@ void BattleViewSettings::Describe(Type<BattleViewSettings>& type) {
     using Self = BattleViewSettings;
     type.Fields<&Self::AirTargetSettings, &Self::StaticTargetSettings, &Self::TurretTargetSettings>();
     type.Fields<&Self::HudPresets, &Self::WeaponViewSettings>();
+    type.Fields<&Self::ShopViewSettings, &Self::RocketTrapTemplate, &Self::BattleEventIcons, &Self::VictoryColor,
+                &Self::DefeatColor>();
+}
+
+SpriteRef BattleViewSettings::GetEventLogIcon(KillType type) const {
+    const auto found = std::ranges::find(BattleEventIcons, EnumToText(type), &Sprite::name);
+    return found == BattleEventIcons.end() ? nullptr : *found;
 }
 
 const UiCustomElementColorPreset& BattleViewSettings::ChosenHudPreset() const {

@@ -5,6 +5,9 @@
 #include "battle/UiCustomElementColorPreset.h"
 #include "battle/UiTargetViewSet.h"
 #include "battle/WeaponViewSettings.h"
+#include "battle/events/KillType.h"
+#include "engine/scene/Template.h"
+#include "ui/framework/ShopViewSettings.h"
 
 namespace Corvane::Falvora::Battle {
 
@@ -20,9 +23,15 @@ public:
 
     /// The player chooses one of them.
     std::vector<UiCustomElementColorPreset> HudPresets;
+    std::shared_ptr<UI::ShopViewSettings> ShopViewSettings;
+    std::shared_ptr<Template> RocketTrapTemplate;  ///< a decoy flare
+    std::vector<SpriteRef> BattleEventIcons;       ///< named like the kinds of kills
+    Color VictoryColor, DefeatColor;
 
     /// Throws ArgumentOutOfRangeError if the player's choice isn't there.
     const UiCustomElementColorPreset& ChosenHudPreset() const;
+    /// What the list of kills shows between the two names; none if there is no such picture.
+    SpriteRef GetEventLogIcon(KillType type) const;
 };
 
 }  // namespace Corvane::Falvora::Battle

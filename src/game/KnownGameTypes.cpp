@@ -9,6 +9,8 @@
 #include "game/contexts/MainContextInitiator.h"
 #include "game/contexts/MenuContextInitiator.h"
 #include "game/contexts/StartContextInitiator.h"
+#include "game/dev/DevBattle.h"
+#include "game/dev/DevInstruments.h"
 #include "game/dev/TestFlight.h"
 #include "game/dev/TestFlightUi.h"
 #include "game/dev/TestUi.h"
@@ -45,6 +47,8 @@ void AddKnownGameTypes() {
     KnownTypes::Add<MainContextInitiator>();
     KnownTypes::Add<MenuContextInitiator>();
     KnownTypes::Add<StartContextInitiator>();
+    KnownTypes::Add<DevBattle>();
+    KnownTypes::Add<DevInstruments>();
     KnownTypes::Add<TestFlight>();
     KnownTypes::Add<TestFlightUi>();
     KnownTypes::Add<Test::TestUi>();

@@ -4,6 +4,8 @@
 #include <cstdlib>
 #include <string_view>
 
+#include "engine/base/Text.h"
+
 namespace Corvane::Falvora {
 
 namespace {
@@ -11,7 +13,15 @@ namespace {
 constexpr std::string_view UsageText =
     "game-client [--server HOST:PORT] [--scene PATH] [--journey FILE] [--size WIDTHxHEIGHT] [--fullscreen] "
     "[--offscreen]\n"
-    "            [--data FOLDER] [--assets FOLDER] [--pictures FOLDER]\n";
+    "            [--data FOLDER] [--assets FOLDER] [--pictures FOLDER]\n"
+    "\n"
+    "An offline battle, for developers; each of these leads into one:\n"
+    "  --battle MODE       TeamDeathMatch, BeginnerTdm, DeathMatch, Mothership, PathFlight or WeaponTesting\n"
+    "  --map NAME          Archipelago, Canyon, Dunes, Fjord, Harbour or Highlands\n"
+    "  --duration SECONDS\n"
+    "  --bots COUNT        computer pilots, 0 to 19\n"
+    "  --team 0|1\n"
+    "  --flight forces     the player's aircraft flies by forces alone\n";
 
 std::filesystem::path FindAssets() {
     std::error_code error;
@@ -30,6 +40,29 @@ std::filesystem::path FindData() {
 }
 
 }  // namespace
+
+bool Options::ReadBattleOption(std::string_view name, std::string_view value) {
+    constexpr int MostBots = 19;
+    DevBattleOrder& order = battle ? *battle : battle.emplace();
+    const auto mode = EnumFromText<VessikRoomType>(value);
+    const int number = ParseNumber<int>(value).value_or(-1);
+    if (name == "--battle" && mode) {
+        order.mode = *mode;
+    } else if (name == "--map") {
+        order.map = value;
+    } else if (name == "--duration" && number > 0) {
+        order.duration = number;
+    } else if (name == "--bots" && number >= 0 && number <= MostBots) {
+        order.bots = number;
+    } else if (name == "--team" && (number == 0 || number == 1)) {
+        order.team = number;
+    } else if (name == "--flight" && value == "forces") {
+        order.isFlownByForces = true;
+    } else {
+        return false;
+    }
+    return true;
+}
 
 bool Options::Read(int count, const char* const* arguments) {
     assets = FindAssets();
@@ -61,7 +94,7 @@ bool Options::Read(int count, const char* const* arguments) {
         } else if (name == "--size") {
             isKnown = std::sscanf(arguments[i + 1], "%dx%d", &width, &height) == 2 && width > 0 && height > 0;
         } else {
-            isKnown = false;
+            isKnown = isKnown && ReadBattleOption(name, value);
         }
         if (!isKnown) {
             std::printf("%.*s", int(UsageText.size()), UsageText.data());

@@ -1,7 +1,11 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 #include <string>
+#include <string_view>
+
+#include "game/dev/DevBattle.h"
 
 namespace Corvane::Falvora {
 
@@ -10,14 +14,18 @@ struct Options {
     std::filesystem::path assets;  // found near the program unless given
     std::filesystem::path data;    // settings and secrets of this player
     std::string scene = "Initial";
-    std::string server;             // host and port of another gateway than this machine's
-    std::filesystem::path journey;  // plays this file, then ends
+    std::optional<DevBattleOrder> battle;  // in place of that scene
+    std::string server;                    // host and port of another gateway than this machine's
+    std::filesystem::path journey;         // plays this file, then ends
     std::filesystem::path pictures = "build/pictures";
     int width = 1280, height = 720;
     bool isFullScreen = false, isOffscreen = false;
 
     /// Tells what is wrong, or the usage, and gives false if the game should not start.
     bool Read(int count, const char* const* arguments);
+
+private:
+    bool ReadBattleOption(std::string_view name, std::string_view value);
 };
 
 }  // namespace Corvane::Falvora

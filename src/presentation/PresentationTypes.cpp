@@ -2,6 +2,7 @@
 
 #include "engine/scene/Template.h"
 #include "presentation/camera/CameraShakeController.h"
+#include "presentation/camera/ObserverManager.h"
 #include "presentation/camera/PlayerCamera.h"
 #include "presentation/camera/PlayerCameraEffects.h"
 #include "presentation/camera/PlayerCameraSettings.h"
@@ -22,6 +23,7 @@ namespace Corvane::Falvora {
 
 void AddPresentationTypes() {
     KnownTypes::Add<CameraShakeController>();
+    KnownTypes::Add<ObserverManager, ObserverPoint>();
     KnownTypes::Add<PlayerCamera>();
     KnownTypes::Add<PlayerCameraEffects>();
     KnownTypes::Add<PlayerCameraSettings>();

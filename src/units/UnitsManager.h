@@ -28,6 +28,7 @@ public:
 
     // Projectiles come to life in the same way, but nobody is told.
     Projectile& CreateProjectile();
+    using IEntitiesCreator::CreateProjectile;
     void InitProjectile(Projectile& projectile, std::shared_ptr<Weapon> weapon, UnitControlType projectileControlType);
 
 protected:

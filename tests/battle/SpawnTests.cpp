@@ -1,5 +1,6 @@
 #include "battle/spawning/SpawnManager.h"
 
+#include "battle/modes/DeathmatchBattle.h"
 #include "engine/base/Random.h"
 #include "tests/battle/BattleTest.h"
 
@@ -22,7 +23,13 @@ protected:
         spawns.Spawn(owner->Aircrafts().at(0)->Id(), type, userId, owner->Team());
     }
 
-    SpawnManager& spawns = world.Instantiate<SpawnManager>(*TestModels().Load<Template>("Spawning"));
+    void Offer(SceneObject& map) {
+        context.AddInstance(*map.Get<SpawnManager>());
+        context.Add<DeathmatchBattle>().As<BattleLifecycleManager>();
+    }
+
+    SpawnManager& spawns = world.Instantiate<SpawnManager>(
+        *TestModels().Load<Template>("Spawning"), {.beforeInjection = [this](SceneObject& map) { Offer(map); }});
     std::vector<std::string> spawned;
 };
 

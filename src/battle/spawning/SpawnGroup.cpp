@@ -6,11 +6,20 @@ void SpawnGroup::Describe(Type<SpawnGroup>& type) {
     type.Field<&SpawnGroup::_mode>("mode");
     type.Field<&SpawnGroup::_additionalPoints>("additionalPoints");
     type.Field<&SpawnGroup::_spawnPoints>("spawnPoints");
+    type.Field<&SpawnGroup::_mothershipSpawnPoints>("mothershipSpawnPoints");
+    type.Field<&SpawnGroup::_groundUnitSpawnPoints>("groundUnitSpawnPoints");
+}
+
+template <class Point>
+static std::vector<Ref<Point>> PointsBelow(const SceneObject& object) {
+    const std::vector<Point*> points = object.GetAllBelow<Point>(true);
+    return {points.begin(), points.end()};
 }
 
 void SpawnGroup::OnValidate() {
-    _spawnPoints.clear();
-    for (AircraftSpawnPoint* point : Object().GetAllBelow<AircraftSpawnPoint>(true)) _spawnPoints.push_back(point);
+    _mothershipSpawnPoints = PointsBelow<MothershipSpawnPoint>(Object());
+    _groundUnitSpawnPoints = PointsBelow<GroundUnitSpawnPoint>(Object());
+    _spawnPoints = PointsBelow<AircraftSpawnPoint>(Object());
     _spawnPoints.insert(_spawnPoints.end(), _additionalPoints.begin(), _additionalPoints.end());
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/scene/World.h"
 #include "flight/PhysicalAircraft.h"
@@ -9,12 +10,17 @@
 
 namespace Corvane::Falvora::Battle {
 
+void SpawnManager::Describe(Type<SpawnManager>& type) {
+    type.Fields<&SpawnManager::_mothershipSpawnPoints, &SpawnManager::_groundUnitSpawnPoints>();
+}
+
 void SpawnManager::Init(AnalyticsService& analytics, BattleSettings& battleSettings, TargetsManager& targets,
-                        RoomManager& roomManager, IEntitiesCreator& entitiesManager, AbTestsService& abTestsService) {
+                        BattleLifecycleManager& battleLifecycleManager, IEntitiesCreator& entitiesManager,
+                        AbTestsService& abTestsService) {
     _analytics = &analytics;
     _battleSettings = &battleSettings;
     _targets = &targets;
-    _roomManager = &roomManager;
+    _battleLifecycleManager = &battleLifecycleManager;
     _entitiesCreator = &entitiesManager;
     _abTestsService = &abTestsService;
 }
@@ -36,6 +42,8 @@ void SpawnManager::Initialize() {
     const auto mode = isForBeginners ? VessikRoomType::TeamDeathMatch : _battleSettings->Mode;
     if (auto* group = _spawnGroups.Find(mode)) {
         _spawnPoints = (*group)->SpawnPoints();
+        _mothershipSpawnPoints = (*group)->MothershipSpawnPoints();
+        _groundUnitSpawnPoints = (*group)->GroundUnitSpawnPoints();
     } else {
         _spawnPoints = {&CreateDefaultPoint("DefaultSpawnPoint0", {0, 1000, 0}, 0),
                         &CreateDefaultPoint("DefaultSpawnPoint1", {0, 1000, 1000}, 1)};
@@ -78,14 +86,12 @@ Routine SpawnManager::SpawnWhenFree(int aircraftId, UnitControlType controlType,
     AircraftSpawnPoint* point = nullptr;
     while (!point) {
         co_await NextFrame();
-        if (_roomManager->Finished()) co_return;
+        if (!_battleLifecycleManager->Running()) co_return;
         point = GetSpawnPoint(teamId);
     }
     const bool isElsewhere = controlType == UnitControlType::AircraftUser && _playerSpawnPointOverride;
     const SceneObject& place = isElsewhere ? *_playerSpawnPointOverride : point->Object();
-    Unit& unit = CreateAt(place, aircraftId, controlType, userId);
-    unit.Data()->Status().TeamId = teamId;
-    StartRoutine(Arrive(point, &unit));
+    SendIn(CreateAt(place, aircraftId, controlType, userId), *point, teamId);
 }
 
 /// Up to so far from the point, to any side, all from one draw.
@@ -106,6 +112,42 @@ Unit& SpawnManager::CreateAt(const SceneObject& place, int aircraftId, UnitContr
     }
     return _entitiesCreator->CreateUnit(userId, aircraftId, controlType, RandomPointNear(place.Position(), SPREAD),
                                         place.Rotation());
+}
+
+// ---- what belongs to the map ----
+
+void SpawnManager::SpawnMothership(std::shared_ptr<Mothership> mothership, int level, UnitControlType controlType,
+                                   int id, int team) {
+    const auto found = std::ranges::find(_mothershipSpawnPoints, team, &SpawnPoint::Team);
+    if (found == _mothershipSpawnPoints.end()) return;
+    MothershipSpawnPoint& point = **found;
+    Unit& unit = _entitiesCreator->CreateMothership(id, level, std::move(mothership), point.Model(), controlType,
+                                                    point.Object().Position(), point.Object().Rotation());
+    SendIn(unit, point, team);
+}
+
+void SpawnManager::SpawnAirDefence(std::shared_ptr<AirDefence> airDefence, int level, int id, int team) {
+    const auto found = std::ranges::find(_groundUnitSpawnPoints, team, &SpawnPoint::Team);
+    if (found == _groundUnitSpawnPoints.end()) return Log::Error("There is no spawn point for air defence");
+    GroundUnitSpawnPoint& point = **found;
+    _groundUnitSpawnPoints.erase(found);
+    Unit& unit = _entitiesCreator->CreateAirDefence(id, std::move(airDefence), level, point.Object().Position(),
+                                                    point.Object().Rotation());
+    SendIn(unit, point, team);
+}
+
+std::vector<GroundUnitSpawnPoint*> SpawnManager::GetAllGroundUnitSpawnPointsFor(int team) const {
+    std::vector<GroundUnitSpawnPoint*> points;
+    for (auto& point : _groundUnitSpawnPoints)
+        if (point->Team() == team) points.push_back(point.Get());
+    return points;
+}
+
+// ---- all units ----
+
+void SpawnManager::SendIn(Unit& unit, SpawnPoint& point, int team) {
+    unit.Data()->Status().TeamId = team;
+    StartRoutine(Arrive(&point, &unit));
 }
 
 /// The unit's model and controllers take some frames.

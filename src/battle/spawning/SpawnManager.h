@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/BattleLifecycleManager.h"
 #include "battle/TargetsManager.h"
 #include "battle/spawning/SpawnGroup.h"
 #include "core/Initializable.h"
@@ -14,7 +15,8 @@ namespace Corvane::Falvora::Battle {
 class SpawnManager : public Component, public Initializable {
 public:
     void Init(AnalyticsService& analytics, BattleSettings& battleSettings, TargetsManager& targets,
-              RoomManager& roomManager, IEntitiesCreator& entitiesManager, AbTestsService& abTestsService);
+              BattleLifecycleManager& battleLifecycleManager, IEntitiesCreator& entitiesManager,
+              AbTestsService& abTestsService);
     /// Takes the points of the battle's mode. Without a spawn point it isn't `Initialized`.
     void Initialize() override;
 
@@ -22,6 +24,13 @@ public:
     void Spawn(int aircraftId, UnitControlType controlType, int userId, int teamId);
     /// Any point of that team with nobody near it, or none. A negative team may use all.
     AircraftSpawnPoint* GetSpawnPoint(int team) const;
+
+    /// At the team's first point for one; nothing if there is none.
+    void SpawnMothership(std::shared_ptr<Mothership> mothership, int level, UnitControlType controlType, int id,
+                         int team);
+    /// At the first of the team's points on the ground that is left. Each serves once.
+    void SpawnAirDefence(std::shared_ptr<AirDefence> airDefence, int level, int id, int team);
+    std::vector<GroundUnitSpawnPoint*> GetAllGroundUnitSpawnPointsFor(int team) const;
 
     // The tutorial may say what the player flies and where he begins.
     void OverridePlayerAircraft(std::shared_ptr<Aircraft> newAircraft) { _playerAircraftOverride = newAircraft; }
@@ -33,6 +42,7 @@ public:
     Event<Unit&, SpawnPoint&> OnUnitSpawned;
 
     void OnCreate() override;
+    static void Describe(Type<SpawnManager>& type);
 
 private:
     static constexpr float MAX_SQR_DISTANCE = 250000;  // of 500 m
@@ -42,14 +52,17 @@ private:
     bool IsFree(const SpawnPoint& point) const;
     Routine SpawnWhenFree(int aircraftId, UnitControlType controlType, int userId, int teamId);
     Unit& CreateAt(const SceneObject& place, int aircraftId, UnitControlType controlType, int userId);
+    void SendIn(Unit& unit, SpawnPoint& point, int team);
     Routine Arrive(Ref<SpawnPoint> point, Ref<Unit> unit);
 
     std::vector<Ref<AircraftSpawnPoint>> _spawnPoints;
+    std::vector<Ref<MothershipSpawnPoint>> _mothershipSpawnPoints;
+    std::vector<Ref<GroundUnitSpawnPoint>> _groundUnitSpawnPoints;  // those that are still empty
     Dictionary<VessikRoomType, Ref<SpawnGroup>> _spawnGroups;
     TargetsManager* _targets = nullptr;
     IEntitiesCreator* _entitiesCreator = nullptr;
     BattleSettings* _battleSettings = nullptr;
-    RoomManager* _roomManager = nullptr;
+    BattleLifecycleManager* _battleLifecycleManager = nullptr;
     AnalyticsService* _analytics = nullptr;
     AbTestsService* _abTestsService = nullptr;
     std::shared_ptr<Aircraft> _playerAircraftOverride;

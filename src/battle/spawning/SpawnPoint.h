@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Namespaces.h"
+#include "presentation/dolls/MothershipModel.h"
 
 namespace Corvane::Falvora::Battle {
 
@@ -26,6 +27,28 @@ public:
     static void Describe(Type<AircraftSpawnPoint>& type) {
         type.Fields<&AircraftSpawnPoint::initialEnginePower, &AircraftSpawnPoint::initialSpeed>();
     }
+};
+
+class MothershipSpawnPoint : public SpawnPoint {
+public:
+    using Base = SpawnPoint;
+
+    MothershipModel Model() const { return _mothershipModel; }
+
+    static void Describe(Type<MothershipSpawnPoint>& type) { type.Fields<&MothershipSpawnPoint::_mothershipModel>(); }
+
+private:
+    MothershipModel _mothershipModel = MothershipModel::FlyingFortressCarrier;
+};
+
+/// The place of one gun or launcher of the air defence.
+class GroundUnitSpawnPoint : public SpawnPoint {
+public:
+    using Base = SpawnPoint;
+
+    int AirDefenceKey = 272;  ///< the item that stands here
+
+    static void Describe(Type<GroundUnitSpawnPoint>& type) { type.Fields<&GroundUnitSpawnPoint::AirDefenceKey>(); }
 };
 
 }  // namespace Corvane::Falvora::Battle

@@ -6,17 +6,23 @@ namespace Corvane::Falvora {
 
 inline namespace Battle {
 class MapCenter;
+class PathFlightManager;
 class SpawnManager;
 class BattleViewSettings;
 }  // namespace Battle
 
 inline namespace Effects {
+class ObserverManager;
 class PlayerCamera;
 class PostProcessManager;
 }  // namespace Effects
 
 inline namespace Sound {
 class VoiceController;
+}
+
+inline namespace Units {
+class MothershipManager;
 }
 
 /// A battle on one of the maps.
@@ -29,9 +35,13 @@ public:
 
 private:
     void RegisterServices(Context& context);
+    void RegisterMap(Context& context);
 
     // Parts of the map. Each may be missing.
     Ref<SpawnManager> _spawnManager;
+    Ref<ObserverManager> _observerManager;
+    Ref<MothershipManager> _mothershipManager;
+    Ref<PathFlightManager> _pathFlight;
     Ref<MapCenter> _mapCenter;
     Ref<VoiceController> _voiceController;
     Ref<PlayerCamera> _cameraManager;

@@ -1,0 +1,105 @@
+#include "battle/BattleLifecycleManager.h"
+
+#include "data/DynamicServer.h"
+#include "engine/keeping/Localization.h"
+#include "net/TaurelService.h"
+
+namespace Corvane::Falvora::Battle {
+
+using Self = BattleLifecycleManager;
+
+BattleLifecycleManager::BattleLifecycleManager(BattleSettings& battleSettings, BattleUnitsHolder& unitsHolder,
+                                               IEntitiesCreator& entityCreator, SpawnManager& spawnManager,
+                                               RoomManager& roomManager, PlayerProfile& playerProfile)
+    : _playerProfile(playerProfile),
+      _entityCreator(entityCreator),
+      _spawnManager(spawnManager),
+      _roomManager(roomManager),
+      _battleSettings(battleSettings),
+      _unitsHolder(unitsHolder) {}
+
+void BattleLifecycleManager::InitBattleManager(TaurelService& taurel, DynamicServer& dynamicServer, IPopups* popups,
+                                               ITutorialTriggers* tutorialService) {
+    _taurel = &taurel;
+    _dynamicServer = &dynamicServer;
+    _popups = popups;
+    _tutorialService = tutorialService;
+    _dynamicServer->OnError.Subscribe(this, &Self::HandleVessikError);
+    _dynamicServer->OnRoomQuit.Subscribe(this, &Self::HandleForcedRoomQuit);
+    _taurel->OnFailed.Subscribe(this, &Self::HandleTaurelConnectionFailed);
+}
+
+void BattleLifecycleManager::Dispose() {
+    _roomManager.OnRoomReady.Unsubscribe(this, &Self::OnRoomReady);
+    _roomManager.OnBattleStart.Unsubscribe(this, &Self::OnBattleStart);
+    _roomManager.OnMasterClientUpdated.Unsubscribe(this, &Self::OnMasterClientChanged);
+    if (!_dynamicServer) return;
+    _taurel->OnFailed.Unsubscribe(this, &Self::HandleTaurelConnectionFailed);
+    _dynamicServer->OnError.Unsubscribe(this, &Self::HandleVessikError);
+    _dynamicServer->OnRoomQuit.Unsubscribe(this, &Self::HandleForcedRoomQuit);
+}
+
+// ---- the start ----
+
+void BattleLifecycleManager::Initialize() {
+    OnSceneLoaded();
+    if (_entityCreator.Initialized()) {
+        UpdateSceneEntities();
+    } else {
+        _entityCreator.OnInitialized.Subscribe(this, &Self::UpdateSceneEntities);
+    }
+}
+
+void BattleLifecycleManager::OnSceneLoaded() {
+    _roomManager.OnRoomReady.Subscribe(this, &Self::OnRoomReady);
+    _roomManager.OnSceneReady();
+}
+
+void BattleLifecycleManager::OnRoomReady() {
+    _roomManager.OnRoomReady.Unsubscribe(this, &Self::OnRoomReady);
+    if (_roomManager.Started()) {
+        OnBattleStart();
+    } else {
+        _roomManager.OnBattleStart.Subscribe(this, &Self::OnBattleStart);
+    }
+}
+
+void BattleLifecycleManager::OnBattleStart() {
+    _initialized = true;
+    _roomManager.OnBattleStart.Unsubscribe(this, &Self::OnBattleStart);
+    _roomManager.OnMasterClientUpdated.Subscribe(this, &Self::OnMasterClientChanged);
+    if (_battleSettings.Online && _roomManager.MasterClient() > 0) OnMasterClientChanged(_roomManager.MasterClient());
+    OnInitialized();
+    _unitsHolder.OnUnitAdded.Subscribe(this, &Self::OnUnitAdded);
+}
+
+void BattleLifecycleManager::OnMasterClientChanged(int) {
+    if (_entityCreator.Initialized()) UpdateSceneEntities();
+}
+
+void BattleLifecycleManager::OnUnitAdded(Unit& unit) {
+    if (!unit.Data()->Status().isLocalPlayer) return;
+    _unitsHolder.OnUnitAdded.Unsubscribe(this, &Self::OnUnitAdded);
+    if (_tutorialService) _tutorialService->HandleTutorialTrigger(TutorialTriggerType::PlayerSpawn, "");
+}
+
+// ---- failures ----
+
+void BattleLifecycleManager::HandleVessikError(VessikError code, const std::string&) {
+    if (code == VessikError::ConnectionError) _roomManager.QuitRoom();
+}
+
+void BattleLifecycleManager::HandleTaurelConnectionFailed(const std::string&) {
+    QuitWithMessage(Translate("Errors/BattleNetworkFailed"));
+}
+
+void BattleLifecycleManager::HandleForcedRoomQuit() {
+    QuitWithMessage(Translate("Errors/BattleNetworkFailed") + " Forced quit.");
+}
+
+void BattleLifecycleManager::QuitWithMessage(const std::string& text) {
+    if (_popups) _popups->Show(UiPanel::PopupMessage, Translate("Errors/Error"), text);
+    _roomManager.QuitRoom();
+}
+
+}  // namespace Corvane::Falvora::Battle

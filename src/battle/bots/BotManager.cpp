@@ -1,0 +1,182 @@
+#include "battle/bots/BotManager.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "battle/spawning/SpawnManager.h"
+#include "data/TimeManager.h"
+#include "data/rooms/DynamicServerStub.h"
+#include "engine/base/Random.h"
+#include "engine/scene/World.h"
+
+namespace Corvane::Falvora::Battle {
+
+BotManager::BotManager(PlayerProfile& profile, BattleSettings& battleSettings, RoomManager& roomManager,
+                       IRoomNetworkManager& roomNetworkManager, IEntitiesCreator& entityCreator,
+                       BattleUnitsHolder& unitsHolder, SpawnManager& spawnManager, TimeManager& timer)
+    : _roomManager(roomManager),
+      _entityCreator(entityCreator),
+      _spawnManager(spawnManager),
+      _timer(timer),
+      _roomNetworkManager(roomNetworkManager),
+      _unitsHolder(unitsHolder),
+      _battleSettings(battleSettings),
+      _profile(profile) {
+    _entityCreator.OnUnitCreated.Subscribe(this, &BotManager::OnUnitCreated);
+    _roomNetworkManager.OnBotsListReceived.Subscribe(this, &BotManager::OnBotsListReceived);
+    _roomManager.OnPlayerLeft.Subscribe(this, &BotManager::OnPlayerLeft);
+    if (_roomManager.Started()) {
+        OnBattleStart();
+    } else {
+        _roomManager.OnBattleStart.Subscribe(this, &BotManager::OnBattleStart);
+    }
+}
+
+void BotManager::Dispose() {
+    _entityCreator.OnUnitCreated.Unsubscribe(this, &BotManager::OnUnitCreated);
+    _roomNetworkManager.OnBotsListReceived.Unsubscribe(this, &BotManager::OnBotsListReceived);
+    _roomManager.OnPlayerLeft.Unsubscribe(this, &BotManager::OnPlayerLeft);
+    _roomManager.OnBattleStart.Unsubscribe(this, &BotManager::OnBattleStart);
+}
+
+void BotManager::OnBattleStart() {
+    _roomManager.OnBattleStart.Unsubscribe(this, &BotManager::OnBattleStart);
+    CreatePatrolPoints();
+    if (!_battleSettings.Online) {
+        ForceBotSpawns();
+    } else if (_currentBotData) {
+        OnBotsListReceived(_currentBotData);  // it may have come too early
+    }
+}
+
+void BotManager::CreatePatrolPoints() {
+    constexpr int Count = 12;
+    constexpr float Radius = 2000, Height = 1400, Tilt = 200;  // m
+    for (int i = 0; i < Count; ++i) {
+        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / Count;
+        SceneObject& point = World::Current().Create("AiPatrolPoint " + std::to_string(i + 1));
+        point.SetPosition({Radius * std::cos(angle), Height + Tilt * std::sin(angle), Radius * std::sin(angle)});
+        _patrolPoints.push_back(&point);
+    }
+}
+
+// ---- whom this client flies ----
+
+void BotManager::ForceBotSpawns() {
+    if (!_battleSettings.Online) OnBotsListReceived(DynamicServerStub::GetBotsList(_roomManager.AllProfiles()));
+}
+
+void BotManager::OnBotsListReceived(const std::shared_ptr<BotsData>& bots) {
+    if (_spawnsBlocked) return;
+    _currentBotData = bots;
+    for (const BotData& bot : bots->Bots)
+        if (!BotHasUnits(bot.Id)) TakeOver(bot.Id);
+
+    std::vector<int> dropped;
+    for (auto& [botId, bot] : _units)
+        if (!IsListed(botId)) dropped.push_back(botId);
+    for (int botId : dropped) _units.Remove(botId);
+}
+
+bool BotManager::IsListed(int botId) const {
+    return _currentBotData && std::ranges::count(_currentBotData->Bots, botId, &BotData::Id) > 0;
+}
+
+void BotManager::TakeOver(int botId) {
+    const auto bot = _roomManager.TryGetPlayer(botId);
+    if (!bot || bot->Aircrafts().empty()) return;
+    Unit* flying = _unitsHolder.GetAnyUnitOf(botId);
+    if (!flying)
+        return RequestSpawn(*bot, Random::Shared().Element(bot->Aircrafts())->Id(), _roomManager.RespawnTime());
+
+    // The list may be quicker than the news that the last master's aircraft are gone.
+    WatchForEnd(*flying);
+    if (flying->Data()->Status().IsUnderControl) _units[botId].unit = flying;
+}
+
+void BotManager::OnPlayerLeft(const RoomManager::ProfileRef& participant) {
+    const Bot* bot = _units.Find(participant->Id());
+    if (!bot) return;
+    if (const Ref<Unit> unit = bot->unit) {
+        unit->EventsManager().OnDestroyed.Unsubscribe(this, &BotManager::OnBotDestroyed);
+        unit->EventsManager().Destroy(*unit);
+    }
+    _units.Remove(participant->Id());
+}
+
+// ---- their aircraft ----
+
+void BotManager::RequestSpawn(const BattleProfile& bot, int aircraftId, float delay) {
+    const int request = ++_requestCount;
+    _units[bot.Id()] = {nullptr, request};
+    _timer.SetAnonymFor(delay, {this, [this, request, aircraftId, botId = bot.Id(), team = bot.Team()] {
+                                    const Bot* waiting = _units.Find(botId);
+                                    if (waiting && waiting->request == request) SpawnUnit(aircraftId, botId, team);
+                                }});
+}
+
+void BotManager::SpawnUnit(int aircraftId, int botId, int team) {
+    if (_roomManager.Started()) {
+        _spawnManager.Spawn(aircraftId, UnitControlType::AircraftBot, botId, team);
+    } else {
+        _units.Remove(botId);
+    }
+}
+
+void BotManager::OnUnitCreated(Unit& unit) {
+    Bot* bot = _units.Find(unit.UserId());
+    if (!bot) return;
+    bot->unit = &unit;
+    WatchForEnd(unit);
+}
+
+void BotManager::WatchForEnd(Unit& unit) {
+    unit.EventsManager().OnDestroyed.Unsubscribe(this, &BotManager::OnBotDestroyed);
+    unit.EventsManager().OnDestroyed.Subscribe(this, &BotManager::OnBotDestroyed);
+}
+
+void BotManager::OnBotDestroyed(Unit& unit) {
+    unit.EventsManager().OnDestroyed.Unsubscribe(this, &BotManager::OnBotDestroyed);
+    if (!IsListed(unit.UserId())) return;
+    const auto bot = _roomManager.GetPlayer(unit.UserId());
+    const int chosen = std::clamp(bot->ActiveItem(), 0, static_cast<int>(bot->Aircrafts().size()) - 1);
+    RequestSpawn(*bot, bot->Aircrafts()[chosen]->Id(), RespawnSeconds);
+}
+
+// ---- how good they are ----
+
+float BotManager::GetRealBotDifficulty(const BattleProfile& botProfile) {
+    constexpr float Step = 0.2f;
+    return Step * static_cast<float>(botProfile.DeathCount()) - Step * static_cast<float>(botProfile.KillCount());
+}
+
+float BotManager::CalculateDifficultyOfBot(int botId) {
+    using enum VessikRoomType;
+    const VessikRoomType mode = _battleSettings.Mode;
+    if (mode == WeaponTesting || mode == PathFlight || mode == InitialTutorial || botId == _profile.Id()) return 1;
+    if (const float* fixed = _botDifficultyOverride.Find(botId)) return *fixed;
+
+    const float byRating = Clamp01(static_cast<float>(_profile.Mmr() - EASY_MMR) / (HARD_MMR - EASY_MMR));
+    const auto bot = _roomManager.TryGetPlayer(botId);
+    if (_profile.Mmr() < NOVICE_TO_MATCHMAKING_MMR) return Clamp01(byRating + NoviceBonus(bot.get()));
+    if (botId < 1) return byRating;
+    return bot ? Clamp01(byRating + GetRealBotDifficulty(*bot)) : 1;
+}
+
+/// A novice gets better teammates, and everybody eases off when he dies.
+float BotManager::NoviceBonus(const BattleProfile* bot) const {
+    constexpr float ForTeammates = 0.6f, WidestSwing = 1.3f, ForEachDeath = -0.24f, ForEachKill = 0.15f;
+    const float weakness = static_cast<float>(NOVICE_TO_MATCHMAKING_MMR - _profile.Mmr()) / NOVICE_TO_MATCHMAKING_MMR;
+    const auto player = _roomManager.GetPlayer();
+
+    float bonus = 0;
+    if (bot) {
+        const float swing = std::max(0.0f, WidestSwing - weakness);
+        bonus = std::clamp(GetRealBotDifficulty(*bot), -swing, swing);
+        if (bot->Team() == player->Team()) bonus += ForTeammates * weakness;
+    }
+    return bonus + ForEachDeath * static_cast<float>(player->DeathCount()) +
+           ForEachKill * static_cast<float>(player->KillCount());
+}
+
+}  // namespace Corvane::Falvora::Battle

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "battle/BattleLifecycleManager.h"
+#include "battle/modes/SceneEntities.h"
+
+namespace Corvane::Falvora::Battle {
+
+/// Two teams, each with a flying fortress that follows its route across the map.
+class MothershipBattle : public BattleLifecycleManager {
+public:
+    static constexpr int MOTHERSHIP_OWNER_0_ID = -1;
+    static constexpr int MOTHERSHIP_OWNER_1_ID = -2;
+
+    MothershipBattle(MothershipTable& mothershipTable, StructureTable& structureTable, IEntitiesCreator& entityCreator,
+                     SpawnManager& spawnManager, RoomManager& roomManager, BattleUnitsHolder& unitsHolder,
+                     BattleSettings& battleSettings, PlayerProfile& playerProfile);
+
+protected:
+    void OnRoomReady() override;
+    void UpdateSceneEntities() override;
+
+private:
+    void CreateMothership(int team);
+
+    MothershipTable& _mothershipTable;
+    StructureTable& _structureTable;
+    SceneEntities _motherships;
+};
+
+}  // namespace Corvane::Falvora::Battle

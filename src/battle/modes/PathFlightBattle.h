@@ -1,0 +1,31 @@
+#pragma once
+
+#include <set>
+
+#include "battle/BattleLifecycleManager.h"
+#include "battle/path/PathFlightManager.h"
+
+namespace Corvane::Falvora::Battle {
+
+/// A race through checkpoints. Everybody flies the same route, and after a crash goes on where he was.
+class PathFlightBattle : public BattleLifecycleManager {
+public:
+    PathFlightBattle(PathFlightManager& pathFlightManager, IEntitiesCreator& entityCreator, SpawnManager& spawnManager,
+                     RoomManager& roomManager, BattleUnitsHolder& unitsHolder, BattleSettings& battleSettings,
+                     PlayerProfile& playerProfile)
+        : BattleLifecycleManager(battleSettings, unitsHolder, entityCreator, spawnManager, roomManager, playerProfile),
+          _pathFlightManager(pathFlightManager) {
+        unitsHolder.OnUnitAdded.Subscribe(this, &PathFlightBattle::EnterRace);
+    }
+
+private:
+    void EnterRace(Unit& unit) {
+        if (_registratedUsers.insert(unit.UserId()).second)
+            _pathFlightManager.RegisterUnit(unit, _pathFlightManager.PrefferedRoute);
+    }
+
+    PathFlightManager& _pathFlightManager;
+    std::set<int> _registratedUsers;
+};
+
+}  // namespace Corvane::Falvora::Battle
