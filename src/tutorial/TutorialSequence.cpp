@@ -12,8 +12,9 @@ Promise TutorialSequence::ExecuteSequence() {
         steps.push_back([this, data] { return ExecuteStep(*data); });
     }
     Promise allSteps = Promise::Sequence(std::move(steps));
-    allSteps.Then(this, [result] { result.Resolve(); });
-    allSteps.Catch(this, [result](const Failure& failure) { result.Reject(failure); });
+    allSteps.Then(this, [result] { result.Resolve(); }).Catch(this, [result](const Failure& failure) {
+        result.Reject({failure.kind, failure.message, failure.trace});
+    });
     return result;
 }
 

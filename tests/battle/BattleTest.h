@@ -31,8 +31,8 @@ protected:
     explicit BattleTest(Assets& models = TestModels()) : GameServerTest(&models) {
         tables.data.gameData.MapTemplates = {{1, Map(1, "Sky", "Sky")}};
         SignIn();
+        sceneLoader.Object().SetActive(false);  // the room would have it load a map
         rooms.StartOffline(VessikRoomType::TeamDeathMatch, "Sky", 0, 0);
-        sceneLoader.StopRoutines();
         rooms.OnSceneReady();
 
         world.rootContext = &context;

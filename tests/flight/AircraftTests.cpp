@@ -2,10 +2,10 @@
 
 #include <map>
 
-#include "tests/Allocations.h"
 #include "engine/EngineTypes.h"
 #include "engine/scene/Template.h"
 #include "game/KnownGameTypes.h"
+#include "tests/Allocations.h"
 #include "tests/flight/FlightRig.h"
 #include "tests/flight/ServerAircraft.h"
 
@@ -261,7 +261,6 @@ TEST(Flights, AreTheSameAtEveryFrameRate) {
         }
     }
 }
-
 
 TEST(Flights, AllocateNothing) {
     const auto settings = GameAssets().Load<PhysicalSettings>("Dolls/PhysicalSettings/Finch");

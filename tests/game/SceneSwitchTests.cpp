@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "core/CoroutineRunner.h"
 #include "core/SceneLoader.h"
 #include "core/SkinManager.h"
@@ -143,10 +145,12 @@ TEST_F(SceneSwitch, EveryRegisteredServiceCanBeMade) {
 }
 
 TEST_F(SceneSwitch, BattleEventsGoThroughTheServerOnlyOnline) {
+    std::ofstream(folder / "Battle.xml") << "<Object><BattleContextInitiator _interface='Interface'/></Object>";
+    std::ofstream(folder / "Interface.xml") << "<Object/>";
     auto& server = world.rootContext->Resolve<DynamicServer>();
     for (bool isOnline : {true, false, true}) {
         world.rootContext->Resolve<BattleSettings>().Online = isOnline;
-        auto& battle = world.Create("Battle").Add<BattleContextInitiator>();
+        auto& battle = world.Instantiate<BattleContextInitiator>(*Assets(folder).Load<Template>("Battle"));
         auto& events = battle.CurrentContext()->Resolve<IBattleEventsSyncronizer>();
         EXPECT_EQ(&events == &server, isOnline);
         if (!isOnline) battle.CurrentContext()->ResolveAll();

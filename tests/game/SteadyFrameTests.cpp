@@ -1,15 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "tests/Allocations.h"
 #include "game/GameWorld.h"
+#include "tests/Allocations.h"
 #include "tests/TemporaryFolder.h"
 
 namespace Corvane::Falvora {
 namespace {
 
-
-class SteadyFrame : public FolderTest {
-};
+class SteadyFrame : public FolderTest {};
 
 TEST_F(SteadyFrame, AllocatesNothing) {
     auto clock = std::make_shared<ManualClock>();

@@ -9,6 +9,7 @@
 #include "services/shop/ItemShopManager.h"
 #include "tests/services/MetaGameTest.h"
 #include "tutorial/NetworkPlayerData.h"
+#include "tutorial/TutorialService.h"
 #include "ui/framework/popups/UIPopup.h"
 
 namespace Corvane::Falvora {
@@ -44,9 +45,13 @@ protected:
         context.AddInstance(world.Create("Fader").Add<ScreenFade>());
         context.AddInstance(world.Create("SceneLoader").Add<SceneLoader>());
         context.AddInstance<IRoomNetworkManager>(server);
-        context.Add<UiStateManagersContainer>();
         context.Add<UIPopupsManager>();
+        context.Add<BattleSettings>();
+        context.Add<MapsTable>();
+        context.Add<RoomManager>();
         context.Add<NetworkPlayerData>().As<ITutorialPlayerData>();
+        context.Add<TutorialDependencyResolver>();
+        context.Add<TutorialService>().As<ITutorialTriggers>();
         world.rootContext = &context;
         menu = &world.Instantiate<TestMenu>(*Assets(folder).Load<Template>("Menu"));
         context.AddInstance<UiStateManager>(*menu);

@@ -7,6 +7,7 @@
 #include "services/analytics/SocialAnalyticsPartner.h"
 #include "services/quests/QuestService.h"
 #include "tests/data/GameServerTest.h"
+#include "ui/framework/UiStateManagersContainer.h"
 
 namespace Corvane::Falvora {
 
@@ -24,6 +25,8 @@ protected:
         context.AddInstance(tables.manager);
         context.Add<PartnerSettings>();
         context.Add<CoreSettings>();
+        context.Add<Gateways>();
+        context.Add<UiStateManagersContainer>();
         context.Add<QuestService>();
         context.Add<AnalyticsService>().Inject<&AnalyticsService::CreatePartners>();
     }

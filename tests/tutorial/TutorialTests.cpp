@@ -34,6 +34,7 @@ protected:
         context.Add<TutorialDependencyResolver>();
         context.Add<PartnerSettings>();
         context.Add<CoreSettings>();
+        context.Add<Gateways>();
         context.Add<TutorialInstantiatorProvider>();
         context.Add<TutorialService>();
         context.Resolve<TutorialInstantiatorProvider>();
@@ -192,6 +193,7 @@ TEST_F(TutorialTest, StepsGetTheServicesOfTheSceneInWhichTheyRun) {
         explicit Step(Service& service) : name(service.name) {}
         std::string name;
     };
+    context.Add<Service>();
     auto& resolver = context.Resolve<TutorialDependencyResolver>();
     EXPECT_EQ(resolver.CreateStep<Step>()->name, "root's");
     {

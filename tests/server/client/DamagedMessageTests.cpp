@@ -6,6 +6,7 @@
 #include "data/rooms/RoomManager.h"
 #include "services/quests/QuestService.h"
 #include "services/roulette/RouletteService.h"
+#include "tests/ExpectExceptions.h"
 #include "tests/server/GameRun.h"
 
 namespace Corvane::Falvora {
@@ -210,6 +211,7 @@ protected:
 }  // namespace
 
 TEST_F(DamagedMessages, AreRefusedOrEnduredAndTheGameGoesOn) {
+    Kite::ExpectExceptions();
     Recording recording(Address());
     ASSERT_TRUE(run->ComesTo(UiPanel::MainMenu));
     Get<QuestService>();  // these listen only once somebody has asked for them

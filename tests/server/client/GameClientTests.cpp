@@ -84,9 +84,10 @@ protected:
         context.Add<StaticServer>().As<IStaticDataAccessor>();
         context.Add<DynamicServer>().As<IRoomNetworkManager>();
         context.Add<PlayerProfile>().As<IChestOwner>();
-        AddAll<Gateways, OrlantAccess, OrlantService, VessikAccess, RoomManager, ChestsApi, ItemKeyMapper,
-               TablesManager, AircraftTable, WeaponTable, StructureTable, AirDefenceTable, MothershipTable,
-               CosmeticsTable, TrapTable, KitTable, ChestsTable, MapsTable, ShopOfferTable, UpgradePointsTable>();
+        AddAll<AnalyticsService, PartnerSettings, Gateways, OrlantAccess, OrlantService, VessikAccess, RoomManager,
+               ChestsApi, ItemKeyMapper, TablesManager, AircraftTable, WeaponTable, StructureTable, AirDefenceTable,
+               MothershipTable, CosmeticsTable, TrapTable, KitTable, ChestsTable, MapsTable, ShopOfferTable,
+               UpgradePointsTable>();
         return context;
     }
     template <class... Service>

@@ -1,16 +1,15 @@
 
-#include "tests/Allocations.h"
 #include "battle/BattleUnitsHolder.h"
 #include "core/settings/ControlSettings.h"
 #include "data/profile/PlayerProfile.h"
 #include "engine/sound/AudioSource.h"
 #include "flight/PhysicalAircraft.h"
 #include "presentation/sound/VoiceController.h"
+#include "tests/Allocations.h"
 #include "tests/server/GameRun.h"
 
 namespace Corvane::Falvora::Server {
 namespace {
-
 
 /// A whole flight, from signing in, with a thumb on the stick.
 class TestFlightTest : public ServerTest {

@@ -1,7 +1,6 @@
 #include "tests/Allocations.h"
 #include "units/aircraft/PhysicsController.h"
 
-
 #include "battle/weapons/WeaponController.h"
 #include "flight/AircraftControlModule.h"
 #include "flight/FlapsControl.h"
@@ -87,7 +86,6 @@ TEST_F(AircraftPhysics, ACollisionHurtsAndHandsOverToTheForces) {
     Seconds(0.1f);
     EXPECT_TRUE(fliesByForces());
 }
-
 
 TEST_F(AircraftPhysics, AircraftInTheAirAllocateNothing) {
     Fly(500, UnitControlType::AircraftUser);
