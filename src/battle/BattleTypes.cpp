@@ -1,9 +1,11 @@
 #include "battle/BattleTypes.h"
 
 #include "battle/MapCenter.h"
+#include "battle/areas/AreaOfEffect.h"
 #include "battle/modes/GameModeActivation.h"
 #include "battle/path/PathFlightManager.h"
 #include "battle/projectiles/Projectile.h"
+#include "battle/projectiles/RocketTrap.h"
 #include "battle/spawning/Preset.h"
 #include "battle/spawning/SpawnGroup.h"
 #include "battle/spawning/SpawnManager.h"
@@ -18,7 +20,11 @@ void AddBattleTypes() {
     KnownTypes::Add<GameModeActivation>();
     KnownTypes::Add<PathFlightManager, PathFlightRoute, PathFlightPoint>();
     KnownTypes::Add<Preset>();
+    KnownTypes::Add<AreaOfEffect>();
+    KnownTypes::Add<DamageEffect, HealEffect, ReloadCannon, ReloadSelectedWeapon, RestoreCannonAmmo,
+                    RestoreSelectedWeaponAmmo, RestoreAllWeaponsAmmo, RestoreRocketTraps>();
     KnownTypes::Add<Projectile>();
+    KnownTypes::Add<RocketTrap>();
     KnownTypes::Add<SpawnGroup>();
     KnownTypes::Add<SpawnManager>();
     KnownTypes::Add<AircraftSpawnPoint, MothershipSpawnPoint, GroundUnitSpawnPoint>();

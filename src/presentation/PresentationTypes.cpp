@@ -7,12 +7,18 @@
 #include "presentation/camera/PlayerCameraEffects.h"
 #include "presentation/camera/PlayerCameraSettings.h"
 #include "presentation/camera/PostProcessManager.h"
+#include "presentation/camera/ProjectileCamera.h"
 #include "presentation/camera/StressReceiver.h"
+#include "presentation/destruction/ChunkController.h"
+#include "presentation/destruction/DestructionPoint.h"
+#include "presentation/destruction/Explosion.h"
+#include "presentation/destruction/MothershipDebris.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
 #include "presentation/dolls/MothershipDollDataHolder.h"
 #include "presentation/dolls/ProjectileDollDataHolder.h"
 #include "presentation/dolls/StructureDollDataHolder.h"
 #include "presentation/effects/AircraftEngine.h"
+#include "presentation/effects/FlareBrightnessRandomizer.h"
 #include "presentation/effects/GloertAoaEffect.h"
 #include "presentation/effects/ProjectileTrailDestroyer.h"
 #include "presentation/effects/SupersonicGloert.h"
@@ -28,12 +34,18 @@ void AddPresentationTypes() {
     KnownTypes::Add<PlayerCameraEffects>();
     KnownTypes::Add<PlayerCameraSettings>();
     KnownTypes::Add<PostProcessManager>();
+    KnownTypes::Add<TutorialProjectileCamera>();
     KnownTypes::Add<StressReceiver>();
+    KnownTypes::Add<ChunkController>();
+    KnownTypes::Add<DestructionPoint>();
+    KnownTypes::Add<Explosion>();
+    KnownTypes::Add<MothershipDebris>();
     KnownTypes::Add<AircraftDollDataHolder>();
     KnownTypes::Add<MothershipDollDataHolder>();
     KnownTypes::Add<ProjectileDollDataHolder>();
     KnownTypes::Add<StructureDollDataHolder>();
     KnownTypes::Add<AircraftEngine>();
+    KnownTypes::Add<FlareBrightnessRandomizer>();
     KnownTypes::Add<GloertAoaEffect>();
     KnownTypes::Add<ProjectileTrailDestroyer>();
     KnownTypes::Add<SupersonicGloert>();

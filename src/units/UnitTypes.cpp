@@ -1,11 +1,13 @@
 #include "units/UnitTypes.h"
 
+#include "battle/TargetsManager.h"
 #include "engine/scene/Template.h"
 #include "units/Unit.h"
 #include "units/aircraft/AeroplaneAudio.h"
 #include "units/aircraft/AeroplaneFlightControlSurfaces.h"
 #include "units/motherships/MothershipManager.h"
 #include "units/motherships/MothershipRoteManager.h"
+#include "units/targets/Target.h"
 
 namespace Corvane::Falvora {
 
@@ -13,6 +15,7 @@ void AddUnitTypes() {
     KnownTypes::Add<Unit>();
     KnownTypes::Add<AeroplaneAudioStub>();
     KnownTypes::Add<AeroplaneFlightControlSurfaces>();
+    KnownTypes::Add<Target>();
     KnownTypes::Add<MothershipManager>();
     KnownTypes::Add<MothershipRoteManager>();
 }

@@ -1,9 +1,12 @@
 #include "units/UnitsManager.h"
 
-#include "battle/projectiles/Projectile.h"
+#include "battle/projectiles/BombBehaviour.h"
+#include "battle/projectiles/MissileBehaviour.h"
+#include "battle/projectiles/RemoteProjectileBehaviour.h"
 #include "engine/base/Log.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/World.h"
+#include "presentation/camera/ProjectileCamera.h"
 #include "units/initializers/UnitInitializer.h"
 
 namespace Corvane::Falvora::Units {
@@ -86,13 +89,34 @@ Routine UnitsManager::StartUnit(Ref<Unit> unit, DollsManager::Doll model) {
 
 // ---- projectiles ----
 
+static void AddOwnFlight(SceneObject& object, const Weapon& weapon) {
+    auto& body = object.Add<RigidBody>();
+    body.SetContinuous(true);
+    body.SetReporting(true);
+    switch (weapon.Behaviour()) {
+        case ProjectileBehaviourType::Cannon:
+            return;
+        case ProjectileBehaviourType::Missile:
+            return object.Add<MissileBehaviour>().SetRigidbody(body);
+        case ProjectileBehaviourType::Rocket:
+            return object.Add<RocketBehaviour>().SetRigidbody(body);
+        case ProjectileBehaviourType::Bomb:
+            return object.Add<BombBehaviour>().SetRigidbody(body);
+    }
+    throw ArgumentOutOfRangeError("Behaviour", EnumToText(weapon.Behaviour()));
+}
+
 static void AddFlightBehaviour(Projectile& projectile, UnitControlType controlType) {
     switch (controlType) {
         case UnitControlType::ProjectileManual:
+            return;
         case UnitControlType::ProjectileRemote:
+            projectile.Object().Add<RemoteProjectileBehaviour>();
             return;
         case UnitControlType::ProjectileAuto:
-            return projectile.Object().Add<RigidBody>().SetContinuous(true);
+            AddOwnFlight(projectile.Object(), *projectile.Weapon());
+            if (projectile.Weapon()->EnableCCTV()) projectile.Object().Add<ProjectileCamera>();
+            return;
         default:
             throw ArgumentOutOfRangeError("projectileControlType", EnumToText(controlType));
     }

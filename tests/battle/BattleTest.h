@@ -6,7 +6,9 @@
 #include "battle/OfflineEntitiesCreator.h"
 #include "battle/TargetsManager.h"
 #include "battle/UnitsCreationListener.h"
+#include "battle/areas/AreasOfEffectHolder.h"
 #include "battle/projectiles/ProjectileAggregator.h"
+#include "battle/projectiles/RocketTrapsManager.h"
 #include "core/CoroutineRunner.h"
 #include "core/SkinManager.h"
 #include "engine/EngineTypes.h"
@@ -14,6 +16,7 @@
 #include "engine/physics/RigidBody.h"
 #include "flight/PhysicalAircraft.h"
 #include "game/KnownGameTypes.h"
+#include "presentation/destruction/ExplosionsPool.h"
 #include "services/application/AbTestsService.h"
 #include "tests/data/GameServerTest.h"
 #include "units/aircraft/AircraftInputController.h"
@@ -39,6 +42,8 @@ protected:
         context.AddInstance(static_cast<IBotDifficulty&>(*this));
         context.AddInstance(battleSettings);
         context.AddInstance(silentAnalytics);
+        context.AddInstance(viewSettings);
+        context.AddInstance<IStaticDataAccessor>(tables.data);
         context.AddInstance(rooms);
         context.AddInstance(profile);
         context.AddInstance(updater);
@@ -48,6 +53,9 @@ protected:
         context.Add<DollsManager>();
         context.Add<TargetsManager>();
         context.Add<ProjectileAggregator>();
+        context.Add<RocketTrapsManager>();
+        context.Add<AreasOfEffectHolder>();
+        context.Add<ExplosionsPool>();
         context.Add<EnemyVisibilityService>();
         context.Add<BattleUnitsHolder>();
         context.Add<OfflineEntitiesCreator>().As<IEntitiesCreator>();
@@ -110,6 +118,7 @@ protected:
 
     Input& input = world.AddPart<Input>();
     BattleSettings battleSettings;
+    BattleViewSettings viewSettings;
     MapsTable maps{tables.data};
     SceneLoader& sceneLoader = world.Create("SceneLoader").Add<SceneLoader>();
     RoomManager rooms{tables.data, server, battleSettings, profile, sceneLoader, maps, tables.manager, silentAnalytics};

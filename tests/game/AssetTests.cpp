@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/Shapes.h"
 #include "engine/graphics/Terrain.h"
 #include "engine/scene/Template.h"
@@ -36,6 +37,7 @@ TEST_F(GameTest, EveryFileCanBeLoaded) {
     LogCapture log;
     auto loaders = Assets::Records();  // whatever the game reads, by how the file begins
     loaders["Land"] = &CanLoad<HeightMap>;
+    loaders["RenderTexture"] = &CanLoad<RenderTexture>;
     loaders["Shapes"] = &CanLoad<Mesh>;
     loaders["Sound"] = &CanReadSound;
     loaders["Sprite"] = &CanLoad<Sprite>;

@@ -1,9 +1,11 @@
 #include "battle/weapons/CannonController.h"
 
+#include "battle/weapons/DealHit.h"
 #include "core/LeadAiming.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Random.h"
 #include "engine/sound/AudioSource.h"
+#include "presentation/camera/PlayerCamera.h"
 #include "presentation/dolls/DollDataHolder.h"
 #include "units/targets/TargetInfo.h"
 
@@ -62,7 +64,8 @@ void CannonController::UpdateReloading() {
     timer -= Time::Delta();
     while (timer <= 0) {
         WeaponStatus().Reload();
-        timer += std::max(Weapon()->ReloadPeriod(), Time::FixedStep);
+        if (Weapon()->ReloadPeriod() <= 0) break;  // such data refills once a frame
+        timer += Weapon()->ReloadPeriod();
     }
     if (Animator && Unit()->Data()->Status().isLocalPlayer) {
         static const NameId CannonState{"CannonState"};
@@ -74,8 +77,11 @@ void CannonController::UpdateReloading() {
 void CannonController::Shoot() {
     WeaponController::Shoot();
     WeaponStatus().ReloadTimers[0] = Weapon()->ReloadPeriod();
+    if (Unit()->Data()->Status().isLocalPlayer) PlayerCamera::Shake(0.04f, 0.2f, true);
+    if (IsRemote()) return;
     Target* target = PrimaryTargetOf(*Unit());
-    if (target && Random::Shared().Value() < GetHitChance(*target)) HitTarget(*target);
+    if (target && target->Unit() && target->Alive() && Random::Shared().Value() < GetHitChance(*target))
+        HitTarget(*target);
 }
 
 float CannonController::GetHitChance(const Target& target) const {
@@ -86,16 +92,7 @@ float CannonController::GetHitChance(const Target& target) const {
 }
 
 void CannonController::HitTarget(Target& target) {
-    auto hit = std::make_shared<HitData>();
-    hit->AttackerId = Unit()->UserId();
-    hit->TargetId = target.UserId();
-    hit->UnitId = Unit()->Id();
-    hit->WeaponKey = Weapon()->Key();
-    hit->Damage = Weapon()->RndDamage();
-    hit->Timestamp = Time::Now();
-    hit->FireDirection = Normalize(Unit()->Object().Position() - target.Position());
-    Unit()->Data()->Battle().RegisterOutcomingHit(hit);
-    target.Unit()->EventsManager().Hit(hit);
+    DealHit(*Unit()->Data(), Unit()->Id(), *Weapon(), Weapon()->RndDamage(), Object().Position(), target);
     WeaponHit();
 }
 

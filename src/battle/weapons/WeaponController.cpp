@@ -12,9 +12,21 @@ static int NextWeaponPart(int current, const std::vector<T>& parts) {
     return current + 1 < static_cast<int>(parts.size()) ? current + 1 : 0;
 }
 
-void WeaponController::Init(DollsManager& dollsManager, RoomManager& roomManager) {
+void WeaponController::Init(DollsManager& dollsManager, IEntitiesCreator* entitiesCreator, RoomManager& roomManager) {
+    _entitiesCreator = entitiesCreator;
     _dollsManager = &dollsManager;
     _roomManager = &roomManager;
+}
+
+IEntitiesCreator& WeaponController::EntitiesCreator() const {
+    if (!_entitiesCreator) throw InvalidOperationError("Nobody creates projectiles in this scene");
+    return *_entitiesCreator;
+}
+
+bool WeaponController::IsRemote() const {
+    const UnitControlType control = _unit->Data()->Status().controlType;
+    return control == UnitControlType::AircraftRemote || control == UnitControlType::StructureRemote ||
+           control == UnitControlType::MothershipRemote;
 }
 
 // ---- mounting ----
@@ -107,7 +119,7 @@ bool WeaponController::IsFiring() const {
 
 void WeaponController::UpdateFiring() {
     _status->FireTimer += Time::Delta();
-    if (IsFireRequested() && _status->CanFire()) {
+    if (IsFireRequested() && _status->CanFire() && IsMounted()) {
         _status->FireTimer -= _weapon->FireDelay();
         Shoot();
     } else {

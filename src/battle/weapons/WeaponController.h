@@ -5,6 +5,7 @@
 #include "battle/weapons/WeaponEquipBase.h"
 #include "data/rooms/RoomManager.h"
 #include "presentation/dolls/DollsManager.h"
+#include "units/IEntitiesCreator.h"
 #include "units/ItemSlot.h"
 #include "units/Unit.h"
 
@@ -19,7 +20,7 @@ namespace Corvane::Falvora::Battle {
 /// shot does.
 class WeaponController : public Component {
 public:
-    void Init(DollsManager& dollsManager, RoomManager& roomManager);
+    void Init(DollsManager& dollsManager, IEntitiesCreator* entitiesCreator, RoomManager& roomManager);
 
     /// An aircraft's: a model on each of the slot's mount points, as soon as it is loaded.
     void Setup(Units::Unit& unit, const ItemSlot& slot, std::shared_ptr<Model::Weapon> weapon);
@@ -55,6 +56,11 @@ protected:
     virtual void UpdateAnimation() {}
     /// The kinds call this first and then do what their shots do.
     virtual void Shoot();
+    /// Its models have all that a shot needs.
+    virtual bool IsMounted() const { return true; }
+    /// Another client runs the unit and works out what its shots do; here they are only seen and heard.
+    bool IsRemote() const;
+    IEntitiesCreator& EntitiesCreator() const;
 
     /// Need a list that isn't empty.
     SceneObject& CurrentFirePoint() const { return *FirePoints[static_cast<std::size_t>(CurrentFirePointIndex)]; }
@@ -81,6 +87,7 @@ private:
     std::optional<ItemSlot> _currentItemSlot;
     std::vector<Ref<Dissolver>> _weaponDissolvers;  // of the mounted models, where the unit has one
     DollsManager* _dollsManager = nullptr;
+    IEntitiesCreator* _entitiesCreator = nullptr;
     RoomManager* _roomManager = nullptr;
 };
 

@@ -4,6 +4,25 @@
 
 namespace Kite {
 
+namespace {
+struct RenderTextureSize {
+    int width = 256, height = 256;
+    static void Describe(Type<RenderTextureSize>& type) {
+        type.Fields<&RenderTextureSize::width, &RenderTextureSize::height>();
+    }
+};
+}  // namespace
+
+std::shared_ptr<RenderTexture> AssetKind<RenderTexture>::Read(const AssetFile& file) {
+    constexpr int Largest = 4096;
+    RenderTextureSize size;
+    FieldReader reader(&file.assets, file.path + ".xml");
+    ReadFields(TypeOf<RenderTextureSize>(), &size, ParseXml(file.ReadAll(), reader.file), reader);
+    if (std::min(size.width, size.height) < 1 || std::max(size.width, size.height) > Largest)
+        file.Fail("Width and height go from 1 to " + std::to_string(Largest));
+    return std::make_shared<RenderTexture>(size.width, size.height);
+}
+
 Camera::~Camera() = default;
 
 Camera* Camera::Main() {
@@ -54,7 +73,7 @@ void Camera::OnDisable() {
 
 void Camera::Describe(Type<Camera>& type) {
     type.Fields<&Camera::fieldOfView, &Camera::nearPlane, &Camera::farPlane, &Camera::background,
-                &Camera::backgroundColor>();
+                &Camera::backgroundColor, &Camera::target>();
     type.Field<&Camera::_order>("order");
     type.Field<&Camera::_seenLayers>("layers");
     type.Field<&Camera::_hiddenLayers>("hiddenLayers");

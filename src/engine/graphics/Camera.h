@@ -11,6 +11,13 @@
 
 namespace Kite {
 
+/// Authored as `<RenderTexture width="256" height="256"/>`, for a camera to name as its target.
+template <>
+struct AssetKind<RenderTexture> {
+    static constexpr std::string_view Extensions = ".xml";
+    static std::shared_ptr<RenderTexture> Read(const AssetFile& file);
+};
+
 /// Sees the scenes from where its object is, along the object's forward axis.
 class Camera : public Component {
 public:

@@ -40,6 +40,7 @@ struct FlareItem {
     Color color;
     float brightness = 1;
     std::uint8_t layer = 0;
+    float scale = 1;  // 1: as large as the sun's
 };
 
 struct WaterLook {

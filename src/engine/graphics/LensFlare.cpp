@@ -6,11 +6,11 @@ void LensFlare::Show(Frame& frame) {
     Handle handle = GetHandle();
     std::uint64_t id = std::uint64_t(handle.generation) << 32 | handle.slot;
     frame.flares.push_back({id, isFarAway ? -Object().Forward() : Object().Position(), isFarAway, color, brightness,
-                            std::uint8_t(Object().Layer())});
+                            std::uint8_t(Object().Layer()), scale});
 }
 
 void LensFlare::Describe(Type<LensFlare>& type) {
-    type.Fields<&LensFlare::color, &LensFlare::brightness, &LensFlare::isFarAway>();
+    type.Fields<&LensFlare::color, &LensFlare::brightness, &LensFlare::scale, &LensFlare::isFarAway>();
 }
 
 }  // namespace Kite

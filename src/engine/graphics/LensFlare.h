@@ -11,6 +11,7 @@ public:
 
     Color color;
     float brightness = 1;
+    float scale = 1;
     bool isFarAway = false;  // like the sun: seen against its object's forward axis, wherever the camera is
 
     void Show(Frame& frame) override;

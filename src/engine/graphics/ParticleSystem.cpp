@@ -28,6 +28,12 @@ void ParticleSystem::Emit(int count) {
     _particles.Emit(count, *this, Object().ToWorld());
 }
 
+/// No two systems look alike, and none of them draws from the game's random numbers.
+void ParticleSystem::OnAttach() {
+    static std::uint32_t made = 0;
+    _particles = Particles(++made);
+}
+
 void ParticleSystem::OnEnable() {
     VisibleComponent::OnEnable();
     if (playsOnEnable) _particles.Play();

@@ -37,6 +37,7 @@ public:
     float StartSpeed() const { return speed.most; }
     void SetStartSpeed(float fastest) { speed = speed.Scaled(fastest); }
 
+    void OnAttach() override;
     void OnEnable() override;
     void OnDisable() override;
     void Advance(float seconds) override;

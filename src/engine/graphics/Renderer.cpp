@@ -279,6 +279,7 @@ void Renderer::Parts::DrawFlares(const Frame& frame, const ViewItem& view, const
         if (light <= 0.01f) continue;
         auto spot = [&](float along, float size, SpriteShape shape, const Color& tint, float strength) {
             strength *= light;
+            size *= item.scale;
             sprites.AddSpot(Vector2(place) * along, Vector2(size / view.camera.aspect, size), 0, shape,
                             {item.color.r * tint.r * strength, item.color.g * tint.g * strength,
                              item.color.b * tint.b * strength, 1});

@@ -6,6 +6,7 @@
 #include "battle/OfflineEntitiesCreator.h"
 #include "battle/TargetsManager.h"
 #include "battle/UnitsCreationListener.h"
+#include "battle/areas/AreasOfEffectHolder.h"
 #include "battle/bots/BotManager.h"
 #include "battle/events/BattleEventsCenter.h"
 #include "battle/modes/DeathmatchBattle.h"
@@ -15,6 +16,7 @@
 #include "battle/modes/UfoService.h"
 #include "battle/modes/WeaponTesting.h"
 #include "battle/projectiles/ProjectileAggregator.h"
+#include "battle/projectiles/RocketTrapsManager.h"
 #include "battle/spawning/PresetInstantiator.h"
 #include "battle/spawning/SpawnManager.h"
 #include "core/contexts/ContextNames.h"
@@ -24,6 +26,7 @@
 #include "net/TaurelService.h"
 #include "presentation/camera/ObserverManager.h"
 #include "presentation/camera/PlayerCamera.h"
+#include "presentation/destruction/ExplosionsPool.h"
 #include "presentation/sound/VoiceController.h"
 #include "tutorial/TutorialDependencyResolver.h"
 #include "units/motherships/MothershipManager.h"
@@ -109,6 +112,9 @@ void BattleContextInitiator::RegisterServices(Context& context) {
     context.Add<UnitsCreationListener>();
     context.Add<EnemyVisibilityService>();
     context.Add<ProjectileAggregator>();
+    context.Add<RocketTrapsManager>();
+    context.Add<AreasOfEffectHolder>();
+    context.Add<ExplosionsPool>();
     context.Add<BattleTutorialInstantiatorProvider>();
 }
 

@@ -89,6 +89,10 @@ UnitInventory* PlayerCamera::Inventory() const {
     return player ? player->Parts().Inventory.Get() : nullptr;
 }
 
+void PlayerCamera::Shake(float intensity, float time, bool stress) {
+    if (Instance && Instance->ShakeController()) Instance->ShakeController()->Shake(intensity, time, stress);
+}
+
 SceneObject& PlayerCamera::HingeTransform() const {
     return _cameraHinge ? *_cameraHinge : Object();
 }

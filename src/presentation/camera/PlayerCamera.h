@@ -45,6 +45,8 @@ public:
 
     /// That of the running battle, or none.
     inline static Ref<PlayerCamera> Instance;
+    /// Shakes that one, if there is one. `stress` also throws it about.
+    static void Shake(float intensity, float time, bool stress);
 
     static void Describe(Type<PlayerCamera>& type);
     void Init(ScreenFade& screenFade, BattleUnitsHolder& unitsHolder);

@@ -5,6 +5,7 @@
 #include "engine/scene/Template.h"
 #include "engine/sound/AudioSource.h"
 #include "presentation/camera/PlayerCameraViewMode.h"
+#include "presentation/destruction/DestructionPoint.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
 #include "presentation/dolls/MothershipDollDataHolder.h"
 #include "presentation/dolls/StructureDollDataHolder.h"
@@ -15,7 +16,8 @@ namespace Corvane::Falvora::Units {
 
 void DollDataHolder::Describe(Type<DollDataHolder>& type) {
     using Self = DollDataHolder;
-    type.Fields<&Self::_collider, &Self::_animator, &Self::_chunk, &Self::_defaultAudioSource>();
+    type.Fields<&Self::_collider, &Self::_animator, &Self::_chunk, &Self::_destructionPoints,
+                &Self::_defaultAudioSource>();
     type.Fields<&Self::_explosionEffect, &Self::_skullExplosionEffect, &Self::_hitEffect, &Self::_damagedSmokeEffect>();
     type.Fields<&Self::_collisionSound, &Self::_flybySound>();
 }

@@ -15,16 +15,16 @@ void AircraftCosmeticsController::ApplyCosmetics() {
     const auto* skin = _data->Cosmetics.Find(CosmeticsTypeMethods::GetSlotId(CosmeticsType::PlaneSkin));
     if (!skin || !*skin) {
         _currentSkin.clear();
-        return Wear(_dataHolder->DefaultMaterial());
+        return SetSkinMaterial(_dataHolder->DefaultMaterial());
     }
     _currentSkin = (*skin)->ResourcesName();
     _skinManager->LoadSkin(_currentSkin, {this, [this, id = _currentSkin](const SkinManager::Skin& material) {
                                               // The player may have chosen another one since.
-                                              if (material && id == _currentSkin) Wear(material);
+                                              if (material && id == _currentSkin) SetSkinMaterial(material);
                                           }});
 }
 
-void AircraftCosmeticsController::Wear(std::shared_ptr<const Material> material) {
+void AircraftCosmeticsController::SetSkinMaterial(std::shared_ptr<const Material> material) {
     if (!_dataHolder) return;
     for (const Ref<MeshRenderer>& renderer : _dataHolder->BaseMeshRenderers())
         if (renderer) renderer->SetMaterial(material);

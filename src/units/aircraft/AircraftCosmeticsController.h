@@ -12,13 +12,14 @@ public:
     using Base = UnitController;
 
     void Init(SkinManager& skinManager) { _skinManager = &skinManager; }
+    /// Worn until the item changes.
+    void SetSkinMaterial(std::shared_ptr<const Material> material);
 
 protected:
     void OnUnitInitialized(Units::Unit& unit) override;
 
 private:
     void ApplyCosmetics();
-    void Wear(std::shared_ptr<const Material> material);
 
     std::shared_ptr<Model::Aircraft> _data;
     Ref<AircraftDollDataHolder> _dataHolder;

@@ -1,5 +1,6 @@
 #include "core/settings/ControlSettings.h"
 #include "engine/anim/Animator.h"
+#include "presentation/destruction/DestructionController.h"
 #include "presentation/effects/Dissolver.h"
 #include "units/BattleBorderController.h"
 #include "units/DangerMonitor.h"
@@ -15,9 +16,12 @@
 #include "units/aircraft/HumanAircraftInputController.h"
 #include "units/aircraft/PhysicsController.h"
 #include "units/aircraft/Radar.h"
+#include "units/aircraft/WeaponCompartments.h"
+#include "units/consumables/ConsumablesController.h"
+#include "units/consumables/RocketTrapsController.h"
 #include "units/initializers/UnitInitializer.h"
 #include "units/inventory/AircraftInventory.h"
-#include "units/targets/Target.h"
+#include "units/targets/TargetController.h"
 
 namespace Corvane::Falvora::Units {
 
@@ -59,12 +63,17 @@ void ControlledUnitInitializer::InitUnit(Unit& unit, bool isBot) {
     isBot ? InitBotControls(unit) : InitHumanControls(unit);
     unit.AddController<Target>().SetType(TargetType::Aircraft);
     unit.AddController<Radar>();
+    unit.AddController<TargetController>();
     unit.AddController<AeroplaneCollisionController>();
     unit.AddController<HealthController>();
     unit.AddController<FuelController>();
+    unit.AddController<ConsumablesController>();
     unit.AddController<AircraftCosmeticsController>();
     unit.AddController<AeroplaneChassisController>().SetChassingState(PartState::Off);
+    unit.AddController<DestructionController>();
     unit.AddController<AircraftEnginesController>();
+    unit.AddController<RocketTrapsController>();
+    unit.AddController<WeaponCompartments>();
     unit.AddController<DangerMonitor>();
 }
 
@@ -76,11 +85,13 @@ void AircraftNetworkInitializer::InitUnit(Unit& unit) {
     unit.AddController<Radar>();
     unit.AddController<AircraftInventory>();
     unit.AddController<AeroplaneChassisController>();
+    unit.AddController<DestructionController>();
     unit.AddController<AircraftEnginesController>();
     unit.AddController<PhysicsController>();
     unit.AddController<AircraftCosmeticsController>();
     unit.AddController<AircraftRemoteFlightController>();
     unit.AddController<AeroplaneAudio>();
+    unit.AddController<RocketTrapsController>().SetRemote(true);
     unit.AddController<DangerMonitor>();
     FlightInputOf(unit).AutopilotOn = false;
 }

@@ -1,3 +1,4 @@
+#include "presentation/destruction/DestructionController.h"
 #include "units/DangerMonitor.h"
 #include "units/HealthController.h"
 #include "units/aircraft/AircraftRemoteFlightController.h"
@@ -15,6 +16,7 @@ static void AddBuiltInWeapon(Unit& unit) {
 void StructureBotInitializer::InitUnit(Unit& unit) {
     unit.AddController<Target>().SetType(TargetType::Structure);
     unit.AddController<HealthController>();
+    unit.AddController<DestructionController>();
     unit.AddController<AircraftRemoteFlightController>();
     unit.AddController<DangerMonitor>();
     AddBuiltInWeapon(unit);
@@ -22,6 +24,7 @@ void StructureBotInitializer::InitUnit(Unit& unit) {
 
 void StructureRemoteInitializer::InitUnit(Unit& unit) {
     unit.AddController<Target>().SetType(TargetType::Structure);
+    unit.AddController<DestructionController>();
     unit.AddController<AircraftRemoteFlightController>();
     unit.AddController<DangerMonitor>();
     AddBuiltInWeapon(unit);

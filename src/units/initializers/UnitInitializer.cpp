@@ -1,8 +1,13 @@
 #include "units/initializers/UnitInitializer.h"
 
+#include "battle/BattleUnitsHolder.h"
+#include "battle/TargetsManager.h"
+#include "units/targets/TargetController.h"
+
 namespace Corvane::Falvora::Units {
 
 void UnitInitializer::InitUnit(Unit& unit, UnitControlType controlType) {
+    unit.Data()->Status().controlType = controlType;  // it may have had another
     switch (controlType) {
         case UnitControlType::Menu:
             return MenuUnitInitializer::InitUnit(unit);
@@ -25,6 +30,11 @@ void UnitInitializer::InitUnit(Unit& unit, UnitControlType controlType) {
         default:
             throw ArgumentOutOfRangeError("controlType", EnumToText(controlType));
     }
+}
+
+void StaticUnitInitializer::InitUnit(Unit& unit) {
+    unit.AddController<Target>().SetType(TargetType::Static);
+    unit.AddController<TargetController>();
 }
 
 }  // namespace Corvane::Falvora::Units

@@ -37,6 +37,11 @@ namespace StructureRemoteInitializer {
 void InitUnit(Unit& unit);
 }
 
+/// Something that stands on a map and only watches. No control type leads to it.
+namespace StaticUnitInitializer {
+void InitUnit(Unit& unit);
+}
+
 /// A mothership that this device controls. Its health comes with its weakening.
 namespace MothershipBotInitializer {
 void InitUnit(Unit& unit);

@@ -12,10 +12,9 @@ void Target::Init(TargetsManager& battleManager, RoomManager& roomManager, Playe
     _player = &player;
 }
 
-void Target::SetType(TargetType value) {
-    if (value < TargetType::Aircraft || value > TargetType::Structure)
-        throw ArgumentOutOfRangeError("value", EnumToText(value));
-    _type = value;
+void Target::Describe(Kite::Type<Target>& type) {
+    type.Field<&Target::Hidden>("_hidden");
+    type.Fields<&Target::_isRegistered>();
 }
 
 void Target::OnStart() {
@@ -23,11 +22,11 @@ void Target::OnStart() {
         Unit()->EventsManager().OnDie.Subscribe(this, &Target::OnDie);
         Unit()->EventsManager().OnHit.Subscribe(this, &Target::OnHit);
     }
-    _targetsManager->AddTarget(*this);
+    if (_isRegistered) _targetsManager->AddTarget(*this);
 }
 
 void Target::OnDestroy() {
-    _targetsManager->RemoveTarget(*this);
+    if (_isRegistered && IsStarted()) _targetsManager->RemoveTarget(*this);
 }
 
 void Target::OnHit(const HitRef& hit) {

@@ -3,6 +3,7 @@
 #include "data/profile/PlayerProfile.h"
 #include "data/rooms/RoomManager.h"
 #include "units/Unit.h"
+#include "units/targets/PointOfInterest.h"
 
 namespace Kite {
 class Collider;
@@ -16,23 +17,17 @@ class TargetsManager;
 
 inline namespace Units {
 
-enum class TargetType { Undefined = 0, Aircraft = 1, Static = 2, Waypoint = 3, Structure = 4 };
-
 /// Makes its unit something that others can see, aim at and pursue. From its start to its end the battle's registry
 /// knows it, filed under the team that the unit has at the start.
-class Target : public UnitController {
+class Target : public PointOfInterest {
 public:
-    using Base = UnitController;
+    using Base = PointOfInterest;
 
     void Init(TargetsManager& battleManager, RoomManager& roomManager, PlayerProfile& player);
 
-    TargetType Type() const { return _type; }
-    /// Throws ArgumentOutOfRangeError for what is no kind of target.
-    void SetType(TargetType value);
-
     /// Never chosen by a weapon.
     bool Hidden = false;
-    bool Alive() const { return _isAlive; }
+    bool Alive() const { return _isAlive && !IsDead() && !IsDestroyed(); }
     bool LocalPlayer() const { return Unit() && Unit()->Data()->Status().isLocalPlayer; }
     /// The local player has hit it within the last second.
     bool HasBeenHitRecently() const { return Time::Now() - _lastTimeHitByCurrentPlayer < 1; }
@@ -55,12 +50,13 @@ public:
     void EnterParts(UnitParts& parts) override { parts.Target = this; }
     void OnStart() override;
     void OnDestroy() override;
+    static void Describe(Kite::Type<Target>& type);
 
 private:
     void OnDie(Units::Unit&) { _isAlive = false; }
     void OnHit(const HitRef& hit);
 
-    TargetType _type = TargetType::Undefined;
+    bool _isRegistered = true;  // a decoy isn't: only missiles that fall for it know of it
     TargetsManager* _targetsManager = nullptr;
     RoomManager* _roomManager = nullptr;
     PlayerProfile* _player = nullptr;
