@@ -13,7 +13,7 @@ namespace {
 constexpr std::string_view UsageText =
     "game-client [--server HOST:PORT] [--scene PATH] [--journey FILE] [--size WIDTHxHEIGHT] [--fullscreen] "
     "[--offscreen]\n"
-    "            [--data FOLDER] [--assets FOLDER] [--pictures FOLDER]\n"
+    "            [--data FOLDER] [--assets FOLDER] [--pictures FOLDER] [--verbose]\n"
     "\n"
     "An offline battle, for developers; each of these leads into one:\n"
     "  --battle MODE       TeamDeathMatch, BeginnerTdm, DeathMatch, Mothership, PathFlight or WeaponTesting\n"
@@ -71,6 +71,10 @@ bool Options::Read(int count, const char* const* arguments) {
         std::string_view name = arguments[i];
         if (name == "--fullscreen") {
             isFullScreen = true;
+            continue;
+        }
+        if (name == "--verbose") {
+            isVerbose = true;
             continue;
         }
         if (name == "--offscreen") {

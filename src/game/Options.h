@@ -20,6 +20,7 @@ struct Options {
     std::filesystem::path pictures = "build/pictures";
     int width = 1280, height = 720;
     bool isFullScreen = false, isOffscreen = false;
+    bool isVerbose = false;  // the terminal shows more than warnings and errors
 
     /// Tells what is wrong, or the usage, and gives false if the game should not start.
     bool Read(int count, const char* const* arguments);

@@ -34,6 +34,8 @@ int main(int count, char** arguments) {
     Options options;
     if (!options.Read(count, arguments)) return 2;
 
+    Log::ShowFrom(options.isVerbose ? LogLevel::Information : LogLevel::Warning);
+
     bool isJourney = !options.journey.empty();
     auto clock = std::make_shared<JourneyClock>();
     GameWorld::Setup setup;
@@ -44,7 +46,9 @@ int main(int count, char** arguments) {
                                  .width = options.width,
                                  .height = options.height,
                                  .isFullScreen = options.isFullScreen,
-                                 .isOffscreen = options.isOffscreen});
+                                 .isOffscreen = options.isOffscreen,
+                                 .mostWidth = isJourney ? Journey::MostWidth : 0,
+                                 .mostHeight = isJourney ? Journey::MostHeight : 0});
     setup.hasSound = !isJourney;
     setup.hasDeviceInput = !isJourney;
     std::optional<LogCapture> log;

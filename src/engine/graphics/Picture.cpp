@@ -55,6 +55,7 @@ bool SavePicture(const std::filesystem::path& path, const Texture& picture, bool
     image.width = std::uint32_t(picture.Width());
     image.height = std::uint32_t(picture.Height());
     image.format = hasAlpha ? PNG_FORMAT_RGBA : PNG_FORMAT_RGB;
+    if (!hasAlpha) image.flags = PNG_IMAGE_FLAG_FAST;  // whole screens, which nobody keeps
     if (!bytes.empty() && png_image_write_to_file(&image, path.c_str(), 0, bytes.data(), 0, nullptr)) return true;
     Log::Error("Picture " + path.string() + " can't be written: " + image.message);
     return false;

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "engine/base/Log.h"
@@ -50,10 +51,14 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
 
     std::unique_ptr<Window> window(new Window);
     window->_isOffscreen = isOffscreen;
+    window->_width = options.width;
+    window->_height = options.height;
+    const int width = isOffscreen ? std::max(options.width, options.mostWidth) : options.width;
+    const int height = isOffscreen ? std::max(options.height, options.mostHeight) : options.height;
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
     if (!isOffscreen) flags |= options.isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : SDL_WINDOW_RESIZABLE;
-    SDL_Window* handle = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                          options.width, options.height, flags);
+    SDL_Window* handle =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     window->_window = handle;
     if (handle) window->_context = SDL_GL_CreateContext(handle);
     if (!window->_context) {
@@ -71,15 +76,23 @@ Window::~Window() {
 }
 
 int Window::Width() const {
+    if (_isOffscreen) return _width;
     int width = 0;
     SDL_GL_GetDrawableSize(static_cast<SDL_Window*>(_window), &width, nullptr);
     return width;
 }
 
 int Window::Height() const {
+    if (_isOffscreen) return _height;
     int height = 0;
     SDL_GL_GetDrawableSize(static_cast<SDL_Window*>(_window), nullptr, &height);
     return height;
+}
+
+void Window::Resize(int width, int height) {
+    _width = width;
+    _height = height;
+    if (!_isOffscreen) SDL_SetWindowSize(static_cast<SDL_Window*>(_window), width, height);
 }
 
 void Window::SetVerticalSync(int count) {

@@ -16,7 +16,8 @@ public:
         int width = 1280;
         int height = 720;
         bool isFullScreen = false;
-        bool isOffscreen = false;  // in memory, even where there is a display
+        bool isOffscreen = false;           // in memory, even where there is a display
+        int mostWidth = 0, mostHeight = 0;  // in memory: room to grow into
     };
 
     /// None where nothing can be drawn; the reason is logged, and the game goes on without a picture.
@@ -28,6 +29,8 @@ public:
     /// In pixels; they follow the player's resizing.
     int Width() const;
     int Height() const;
+    /// As the player would by dragging its edge.
+    void Resize(int width, int height);
     bool IsOffscreen() const { return _isOffscreen; }
 
     /// How many screen refreshes a picture stays at least; 0 doesn't wait.
@@ -45,6 +48,7 @@ private:
     void* _window = nullptr;
     void* _context = nullptr;
     bool _isOffscreen = false;
+    int _width = 0, _height = 0;  // of the part that is used of a picture in memory
 };
 
 }  // namespace Kite

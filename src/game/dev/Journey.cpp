@@ -76,13 +76,27 @@ const std::string& Journey::Line::Word(std::size_t index) const {
 }
 
 Routine Journey::Do(Line line) {
+    // clang-format off
     static const std::map<std::string_view, Routine (Journey::*)(Line)> Steps = {
-        {"assets", &Journey::AddAssets}, {"gone", &Journey::AwaitGone},      {"icon", &Journey::TakeIcon},
-        {"key", &Journey::HoldKey},      {"noerrors", &Journey::CheckLog},   {"pace", &Journey::SetPace},
-        {"panel", &Journey::AwaitPanel}, {"picture", &Journey::TakePicture}, {"press", &Journey::Press},
-        {"scene", &Journey::LoadScene},  {"see", &Journey::AwaitSeen},       {"swipe", &Journey::Swipe},
-        {"text", &Journey::AwaitText},   {"type", &Journey::TypeText},       {"wait", &Journey::Wait},
+        {"assets", &Journey::AddAssets},
+        {"chance", &Journey::PlayByChance},
+        {"gone", &Journey::AwaitGone},
+        {"icon", &Journey::TakeIcon},
+        {"key", &Journey::HoldKey},
+        {"noerrors", &Journey::CheckLog},
+        {"pace", &Journey::SetPace},
+        {"panel", &Journey::AwaitPanel},
+        {"picture", &Journey::TakePicture},
+        {"press", &Journey::Press},
+        {"scene", &Journey::LoadScene},
+        {"screen", &Journey::CheckScreen},
+        {"see", &Journey::AwaitSeen},
+        {"swipe", &Journey::Swipe},
+        {"text", &Journey::AwaitText},
+        {"type", &Journey::TypeText},
+        {"wait", &Journey::Wait},
     };
+    // clang-format on
     auto step = Steps.find(line.words[0]);
     if (step == Steps.end()) throw ArgumentError("There is no step " + line.words[0]);
     co_await (this->*step->second)(line);
@@ -203,7 +217,10 @@ Routine Journey::Swipe(Line line) {
 
 Routine Journey::Press(Line line) {
     co_await Await(Patience, [this, name = line.Word(1)] { return WhyUnreachable(name); });
-    Vector2 point = PointOn(*Find(line.Word(1)));
+    co_await Tap(PointOn(*Find(line.Word(1))));
+}
+
+Routine Journey::Tap(Vector2 point) {
     _game.input.FingerDown(1, point);
     co_await NextFrame();
     co_await NextFrame();
@@ -273,11 +290,10 @@ Routine Journey::Expose() {
 }
 
 Routine Journey::TakePicture(Line line) {
-    const std::string& name = line.Word(1);
+    const std::filesystem::path file = _pictures / (line.Word(1) + ".png");
     co_await Expose();
-    std::filesystem::create_directories(_pictures);
-    if (!_picture || !SavePicture(_pictures / (name + ".png"), *_picture))
-        throw InvalidOperationError("The picture could not be taken");
+    std::filesystem::create_directories(file.parent_path());
+    if (!_picture || !SavePicture(file, *_picture)) throw InvalidOperationError("The picture could not be taken");
 }
 
 Routine Journey::TakeIcon(Line line) {
@@ -299,6 +315,7 @@ Routine Journey::TakeIcon(Line line) {
 }
 
 void Journey::AfterFrame() {
+    if (_ignoresQuitting) _game.world.application.isQuitting = false;
     for (; _linesRead < _log.Lines().size() && !_hasFailed; ++_linesRead)
         if (_log.Lines()[_linesRead].isException) Fail(_log.Lines()[_linesRead].text);
     if (std::exchange(_wantsPicture, false)) _picture = _game.graphics.ReadPicture();

@@ -8,6 +8,7 @@
 
 #include "core/Namespaces.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "game/GameWorld.h"
 
 namespace Corvane::Falvora {
@@ -38,6 +39,9 @@ private:
 ///     see OBJECT                       it can be seen on the screen
 ///     gone OBJECT
 ///     picture NAME                     into the folder of pictures
+///     screen NAME [0.8]                after so many seconds, a picture in each of four sizes; fails where a text
+///                                      outgrows its place or lies on another, or something leaves the screen
+///     chance SEED SECONDS              presses, swipes and types at random; no error may come, and a way to the hub
 ///     icon MODEL                       the same of a model alone, with nothing behind it
 ///     noerrors                         none in the log so far
 ///     pace fast                        game time runs as fast as the machine can; `pace real` again
@@ -47,6 +51,8 @@ private:
 /// tools/play-journey, which tells of them.
 class Journey : public Tracked {
 public:
+    static constexpr int MostWidth = 2400, MostHeight = 1080;  // of the screens that it tries
+
     /// `log` holds what was logged since the start of the game.
     Journey(GameWorld& game, JourneyClock& clock, const LogCapture& log, const std::filesystem::path& file,
             std::filesystem::path pictures);
@@ -54,7 +60,7 @@ public:
     /// After each frame, while its picture can still be read.
     void AfterFrame();
     bool IsDone() const { return _isDone; }
-    bool HasFailed() const { return _hasFailed; }
+    bool HasFailed() const { return _hasFailed || _hasFlaws; }
 
 private:
     struct Line {
@@ -84,8 +90,15 @@ private:
     Routine Swipe(Line line);
     Routine TakePicture(Line line);
     Routine TakeIcon(Line line);
+    Routine CheckScreen(Line line);
+    Routine PlayByChance(Line line);
 
     Routine Await(float seconds, std::function<std::string()> whatIsMissing);
+    Routine Tap(Vector2 point);
+    Routine Resize(int width, int height);
+    Routine ActByChance();
+    Routine PressAnyControl();
+    Routine FindWayHome();
     Routine Expose();
     void DrawIfWatched();
     void Fail(std::string_view reason);
@@ -103,7 +116,9 @@ private:
     std::unique_ptr<Texture> _picture;  // the last one
     const LogCapture& _log;
     std::size_t _linesRead = 0;  // of the log: an exception there ends the journey
-    bool _isDone = false, _hasFailed = false;
+    Random _chance;
+    bool _ignoresQuitting = false;
+    bool _isDone = false, _hasFailed = false, _hasFlaws = false;
 };
 
 }  // namespace Corvane::Falvora

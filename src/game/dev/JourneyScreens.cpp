@@ -1,0 +1,108 @@
+// The steps of a journey that judge whole screens, and the one that lets chance play.
+
+#include <cstdio>
+
+#include "engine/base/Random.h"
+#include "game/dev/Journey.h"
+#include "game/dev/ScreenReader.h"
+#include "ui/framework/UiStateManager.h"
+#include "ui/framework/popups/UIPopupsManager.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+constexpr glm::ivec2 ScreenSizes[] = {{1920, 1080}, {2400, 1080}, {1024, 768}, {1280, 720}};
+constexpr float PanelsAtRest = 0.8f;  // seconds after they have opened
+
+constexpr Key ChanceKeys[] = {Key::W, Key::A,      Key::S,      Key::D,         Key::Space,       Key::F,    Key::C,
+                              Key::Q, Key::Digit1, Key::Digit2, Key::LeftShift, Key::LeftControl, Key::Enter};
+constexpr const char* ChanceTexts[] = {"Swallow", " ", "<size=99>", "WWWWWWWWWWWWWW", "طيار", "飞行员", "{0}"};
+constexpr float SecondsBetweenWaysHome = 120;
+constexpr int MostStepsHome = 150;
+
+}  // namespace
+
+Routine Journey::CheckScreen(Line line) {
+    co_await RealSeconds(line.Number(2, PanelsAtRest));
+    const glm::ivec2 own(_game.input.ScreenSize());
+    std::string flaws;
+    for (const glm::ivec2 size : ScreenSizes) {
+        co_await Resize(size.x, size.y);
+        const std::string sizeText = std::to_string(size.x) + "x" + std::to_string(size.y);
+        for (const std::string& flaw : ScreenReader(_game.world).Flaws()) flaws += "\n  " + sizeText + ": " + flaw;
+        co_await TakePicture({line.number, {"picture", size == own ? line.Word(1) : sizeText + "/" + line.Word(1)}});
+    }
+    co_await Resize(own.x, own.y);
+    if (flaws.empty()) co_return;
+    std::printf("      FAILED: %s\n", flaws.c_str());
+    _hasFlaws = true;  // the journey goes on, so that one run shows them all
+}
+
+Routine Journey::Resize(int width, int height) {
+    if (_game.window) _game.window->Resize(width, height);
+    _game.input.Resize(Vector2(width, height));
+    co_await NextFrame();
+    co_await NextFrame();
+}
+
+Routine Journey::PlayByChance(Line line) {
+    _chance.Seed(std::uint64_t(line.Number(1, 1)));
+    _ignoresQuitting = true;
+    const float end = Time::UnscaledNow() + line.Number(2, 60);
+    while (Time::UnscaledNow() < end) {
+        const float pause = std::min(end, Time::UnscaledNow() + SecondsBetweenWaysHome);
+        while (Time::UnscaledNow() < pause) {
+            co_await ActByChance();
+            co_await CheckLog(line);
+        }
+        co_await FindWayHome();
+    }
+    _ignoresQuitting = false;
+}
+
+Routine Journey::ActByChance() {
+    const auto share = [this] { return std::to_string(_chance.Value()); };
+    const float draw = _chance.Value();
+    if (draw < 0.6f) {
+        co_await PressAnyControl();
+    } else if (draw < 0.68f) {
+        co_await Tap(Vector2(_chance.Value(), _chance.Value()) * _game.input.ScreenSize());
+    } else if (draw < 0.78f) {
+        co_await Swipe({0, {"swipe", share(), share(), share(), share(), share()}});
+    } else if (draw < 0.86f) {
+        co_await HoldKey({0, {"key", "Escape"}});
+    } else if (_game.input.IsTextWanted()) {
+        _game.input.TypeText(ChanceTexts[_chance.Range(0, int(std::size(ChanceTexts)))]);
+    } else {
+        co_await HoldKey({0, {"key", EnumToText(ChanceKeys[_chance.Range(0, int(std::size(ChanceKeys)))]), share()}});
+    }
+    const float haste = _chance.Value();
+    co_await RealSeconds(haste * haste * haste);  // mostly at once, while the screen still moves
+}
+
+Routine Journey::PressAnyControl() {
+    std::vector<Vector2> controls = ScreenReader(_game.world).Controls();
+    if (!controls.empty()) co_await Tap(_chance.Element(controls));
+}
+
+/// From wherever chance has led: with Back where that helps, with any button where it doesn't.
+Routine Journey::FindWayHome() {
+    for (int step = 0; step < MostStepsHome; ++step) {
+        Context* root = _game.world.rootContext;
+        UiStateManager* panels = root ? root->Resolve<UiStateManagersContainer>().ActualStateManager() : nullptr;
+        const bool isAtHub = panels && panels->CurrentState() == UiPanel::MainMenu;
+        if (isAtHub && !root->Resolve<UIPopupsManager>().AnyActivePopups()) co_return;
+        if (!isAtHub && WhyUnreachable("Yes").empty()) {
+            co_await Tap(PointOn(*Find("Yes")));
+        } else if (step % 4 == 3) {
+            co_await PressAnyControl();
+        } else {
+            co_await HoldKey({0, {"key", "Escape"}});
+        }
+        co_await RealSeconds(1);
+    }
+    co_await TakePicture({0, {"picture", "stuck"}});
+    throw InvalidOperationError("No way leads from here to the hub");
+}
+
+}  // namespace Corvane::Falvora
