@@ -18,6 +18,7 @@
 #include "presentation/PresentationTypes.h"
 #include "services/ServiceTypes.h"
 #include "tutorial/TutorialTypes.h"
+#include "ui/battle/BattleScreenTypes.h"
 #include "ui/battle/BattleUiTypes.h"
 #include "ui/framework/FrameworkTypes.h"
 #include "ui/hangar/HangarTypes.h"
@@ -38,6 +39,7 @@ void AddKnownGameTypes() {
     AddPresentationTypes();
     AddServiceTypes();
     AddFrameworkTypes();
+    AddBattleScreenTypes();
     AddBattleUiTypes();
     AddMenuTypes();
     AddHangarTypes();

@@ -1,0 +1,83 @@
+#include "ui/battle/feeds/MessagePanel.h"
+
+#include "engine/base/Log.h"
+#include "engine/keeping/Localization.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Text.h"
+#include "ui/battle/awareness/UiCustomElement.h"
+#include "units/aircraft/AeroplaneComputerCommands.h"
+
+namespace Corvane::Falvora::UI {
+
+static constexpr float CommandTime = 5, MissileCommandTime = 1;  // seconds
+static constexpr float LineHeight = 1.1f;                        // in font sizes
+
+void MessagePanel::Describe(Type<MessagePanel>& type) {
+    type.Fields<&MessagePanel::_label, &MessagePanel::_customElement>();
+}
+
+void MessagePanel::OnStart() {
+    _label->Object().SetActive(false);
+    for (ComputerCommandType command : EnumValues<ComputerCommandType>()) {
+        if (command < ComputerCommandType::RETURNTOBATTLE) _commandTexts.Add(command, Translate(ComputerCommandsMethords::AsLocalizeString(command)));
+    }
+    _unitsHolder->OnPlayerUpdated.Subscribe(this, &MessagePanel::OnPlayerUpdated);
+    if (Unit* player = _unitsHolder->Player()) OnPlayerUpdated(nullptr, *player);
+}
+
+void MessagePanel::OnPlayerUpdated(Unit*, Unit& current) {
+    Unsubscribe();
+    _currentUnit = &current;
+    current.EventsManager().OnComputerCommand.Subscribe(this, &MessagePanel::OnComputerCommand);
+    current.EventsManager().OnDie.Subscribe(this, &MessagePanel::OnPlayerDead);
+}
+
+void MessagePanel::Unsubscribe() {
+    if (!_currentUnit) return;
+    _currentUnit->EventsManager().OnComputerCommand.Unsubscribe(this, &MessagePanel::OnComputerCommand);
+    _currentUnit->EventsManager().OnDie.Unsubscribe(this, &MessagePanel::OnPlayerDead);
+}
+
+void MessagePanel::OnComputerCommand(ComputerCommandType command) {
+    if (!_commandsEnabled) return;
+    const std::string* text = _commandTexts.Find(command);
+    if (!text) return Log::Error("Unexpected command type: command");
+    CreateMessage(*text, command == ComputerCommandType::MISSILE ? MissileCommandTime : CommandTime, command == ComputerCommandType::PULL_UP);
+}
+
+void MessagePanel::CreateMessage(const std::string& message, float time, bool isWarning) {
+    for (Message& shown : _messages) {
+        if (shown.text->GetText().find(message) == std::string::npos) continue;
+        shown.lifeTime = time;
+        return;
+    }
+
+    auto& text = GetWorld().Instantiate<Text>(_label->Object(), {.parent = &Object()});
+    text.SetText(message);
+    text.SetFontSize(isWarning ? MESSAGE_WARNING_FONT_SIZE : MESSAGE_ORDINARY_FONT_SIZE);
+    text.GetRect().SetSize(1, text.FontSize() * LineHeight);
+    text.SetColor(isWarning ? _customElement->Preset().DangerColor : _customElement->Preset().AdditionalColor);
+    text.Object().SetActive(true);
+    _messages.push_back({&text, time, isWarning});
+}
+
+void MessagePanel::OnFrame() {
+    for (Message& message : _messages)
+        if (message.lifeTime <= 0) message.text->Object().Destroy();
+    std::erase_if(_messages, [](const Message& message) { return message.lifeTime <= 0; });
+    for (Message& message : _messages) message.lifeTime -= Time::Delta();
+
+    if (Time::Now() <= _currentTime + BLINK_TIME) return;
+    _currentTime = Time::Now();
+    for (Message& message : _messages)
+        if (message.IsWarning) message.text->SetEnabled(!message.text->IsEnabled());
+}
+
+/// A wreck has nothing more to say.
+void MessagePanel::OnPlayerDead(Unit&) {
+    Unsubscribe();
+    for (Message& message : _messages) message.text->Object().Destroy();
+    _messages.clear();
+}
+
+}  // namespace Corvane::Falvora::UI

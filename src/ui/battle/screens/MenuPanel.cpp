@@ -1,0 +1,61 @@
+#include "ui/battle/screens/MenuPanel.h"
+
+#include "engine/input/Input.h"
+#include "engine/keeping/Localization.h"
+
+namespace Corvane::Falvora::UI {
+
+void MenuPanel::Describe(Type<MenuPanel>& type) {
+    using Self = MenuPanel;
+    type.Fields<&Self::_skipTutorialInfo, &Self::_menuButton>();
+    type.Operations<&Self::OnMenuPressed, &Self::OnMenuPressedTutorial>();
+}
+
+void MenuPanel::Init(UIPopupsManager& popups, RoomManager& roomManager) {
+    _popupsManager = &popups;
+    _roomManager = &roomManager;
+    roomManager.OnBattleFinished.Subscribe(this, &MenuPanel::OnBattleFinished);
+}
+
+void MenuPanel::SetStateOverride(BehaviourConfig config) {
+    _behaviourConfig = std::move(config);
+    _skipTutorialInfo->SetActive(_behaviourConfig.ShowTutorialInfo);
+    _menuButton->SetActive(!_behaviourConfig.ShowTutorialInfo);
+}
+
+void MenuPanel::OnFrame() {
+    const bool isAsking = _popupsManager->IsActivePopup(_popup);
+    if (!isAsking && _popupsManager->AnyActivePopups()) return;  // the back key is for that one
+    if (!Input::Current().TakeBack()) return;
+
+    if (isAsking) {
+        Withdraw();
+    } else if (_behaviourConfig.ShowTutorialInfo) {
+        OnMenuPressedTutorial();
+    } else {
+        OnMenuPressed();
+    }
+}
+
+void MenuPanel::Ask(UiPanel popupType) {
+    _behaviourConfig.OnShow();
+    _popup = _popupsManager->ShowPopup({.Header = Translate(_behaviourConfig.TitleKey),
+                                        .Text = Translate(_behaviourConfig.MessageKey),
+                                        .Type = popupType,
+                                        .OnAgree = {this, &MenuPanel::OnExitAgree},
+                                        .OnCancellation = {this, &MenuPanel::OnExitCancel}});
+}
+
+/// Counts as a no: the tutorial stops the time for the question, and must hear that it is over.
+void MenuPanel::Withdraw() {
+    if (!_popupsManager->IsActivePopup(_popup)) return;
+    _popupsManager->HidePopup(_popup);
+    OnExitCancel();
+}
+
+void MenuPanel::OnExitAgree() {
+    _behaviourConfig.OnExit();
+    _roomManager->QuitRoom();
+}
+
+}  // namespace Corvane::Falvora::UI
