@@ -1,6 +1,10 @@
 #include "presentation/PresentationTypes.h"
 
+#include "core/ITutorialProgress.h"
 #include "engine/scene/Template.h"
+#include "services/rewards/RewardsManager.h"
+#include "ui/framework/UiStateManager.h"
+#include "units/IEntitiesCreator.h"
 #include "presentation/camera/CameraShakeController.h"
 #include "presentation/camera/ObserverManager.h"
 #include "presentation/camera/PlayerCamera.h"
@@ -24,6 +28,15 @@
 #include "presentation/effects/SupersonicGloert.h"
 #include "presentation/sound/VoiceController.h"
 #include "ui/framework/loading/ScreenFade.h"
+#include "presentation/hangar/ChestInstance.h"
+#include "presentation/hangar/HangarCart.h"
+#include "presentation/hangar/HangarCartSlot.h"
+#include "presentation/hangar/HangarCartSystem.h"
+#include "presentation/hangar/HangarChestController.h"
+#include "presentation/hangar/HangarController.h"
+#include "presentation/hangar/ItemControl.h"
+#include "presentation/hangar/SmoothOrbitCam.h"
+#include "presentation/effects/Dissolver.h"
 
 namespace Corvane::Falvora {
 
@@ -49,6 +62,15 @@ void AddPresentationTypes() {
     KnownTypes::Add<GloertAoaEffect>();
     KnownTypes::Add<ProjectileTrailDestroyer>();
     KnownTypes::Add<SupersonicGloert>();
+    KnownTypes::Add<ChestInstance>();
+    KnownTypes::Add<HangarCart>();
+    KnownTypes::Add<HangarCartSlot>();
+    KnownTypes::Add<HangarCartSystem>();
+    KnownTypes::Add<HangarChestController>();
+    KnownTypes::Add<HangarController>();
+    KnownTypes::Add<ItemControl>();
+    KnownTypes::Add<SmoothOrbitCam>();
+    KnownTypes::Add<Dissolver>();
     KnownTypes::Add<VoiceController>();
 }
 

@@ -76,7 +76,7 @@ auto GetSpecialIcon(RewardType type, int rewardId, ViewSettings& settings, const
     return GetSpecialIconName(type, rewardId, tables, offer).Find(settings);
 }
 
-using DollCallback = Callback<std::shared_ptr<Template>>;
+using DollCallback = Callback<const std::shared_ptr<Template>&>;
 
 /// The item whose model stands for the reward; none if it has none, which is logged.
 std::shared_ptr<ItemModel> GetDollItem(const Reward& reward, const TablesManager& tables);
@@ -100,8 +100,8 @@ void GetDoll(const Reward& reward, Dolls& dolls, const TablesManager& tables, Do
             break;
     }
     auto item = GetDollItem(reward, tables);
-    if (auto weapon = std::dynamic_pointer_cast<Weapon>(item)) dolls.LoadDoll(weapon, callback);
-    if (auto aircraft = std::dynamic_pointer_cast<Aircraft>(item)) dolls.LoadDoll(aircraft, callback);
+    if (auto weapon = std::dynamic_pointer_cast<Weapon>(item)) dolls.LoadDoll(*weapon, callback);
+    if (auto aircraft = std::dynamic_pointer_cast<Aircraft>(item)) dolls.LoadDoll(*aircraft, callback);
 }
 
 }  // namespace RewardTypeMethods

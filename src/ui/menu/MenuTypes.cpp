@@ -13,6 +13,10 @@
 #include "ui/menu/StartInitializerPanel.h"
 #include "ui/menu/UICurrencyWidget.h"
 #include "ui/menu/UIRewardItem.h"
+#include "ui/menu/ItemViewImage.h"
+#include "ui/menu/hub/KitListItem.h"
+#include "ui/menu/hub/KitsList.h"
+#include "ui/menu/store/BuyButton.h"
 
 namespace Corvane::Falvora {
 
@@ -26,6 +30,10 @@ void AddMenuTypes() {
     KnownTypes::Add<MenuInitializingPanel>();
     KnownTypes::Add<MainMenuNotificationBoardButton, NotificationBoardWidget>();
     KnownTypes::Add<LootboxesPanel, MinerPanel, StatisticsPanel, RaitingsPanel, CustomGamePanel, AchievementsPanel>();
+    KnownTypes::Add<ItemViewImage>();
+    KnownTypes::Add<KitListItem>();
+    KnownTypes::Add<KitsList>();
+    KnownTypes::Add<BuyButton>();
     KnownTypes::Add<StartInitializerPanel>();
     KnownTypes::Add<UICurrencyWidget>();
     KnownTypes::Add<UIRewardItem>();

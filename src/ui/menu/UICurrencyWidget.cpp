@@ -3,6 +3,7 @@
 #include "data/shop/ShopCurrencyMethods.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Text.h"
+#include "ui/menu/store/IBankPanel.h"
 
 namespace Corvane::Falvora::UI {
 
@@ -17,7 +18,7 @@ void UICurrencyWidget::Init(PlayerProfile& playerProfile, UiStateManager& stateM
 }
 
 void UICurrencyWidget::MoveToCurrency() {
-    _uiStateManager->ChangeState(UiPanel::Bank);
+    IBankPanel::Open(*_uiStateManager, currencyType);
 }
 
 void UICurrencyWidget::OnStart() {

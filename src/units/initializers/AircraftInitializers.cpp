@@ -2,6 +2,7 @@
 #include "engine/anim/Animator.h"
 #include "presentation/destruction/DestructionController.h"
 #include "presentation/effects/Dissolver.h"
+#include "presentation/hangar/HangarUnitVisualizer.h"
 #include "units/BattleBorderController.h"
 #include "units/DangerMonitor.h"
 #include "units/HealthController.h"
@@ -103,6 +104,7 @@ void MenuUnitInitializer::InitUnit(Unit& unit) {
     unit.AddController<AeroplaneChassisController>();
     unit.AddController<PhysicsController>();
     unit.AddController<AircraftCosmeticsController>();
+    unit.AddController<HangarUnitVisualizer>().Init(unit);
     unit.AddController<Dissolver>();
     SetAircraftParts(unit, PartState::On, PartState::Off);
 }

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/scene/Template.h"
+#include "services/shop/ItemShopManager.h"
+#include "ui/menu/hub/KitListItem.h"
+
+namespace Corvane::Falvora::UI {
+
+/// The player's kits in a row, and behind them the next one for sale, which `OnContentSelected` reports as none. In the
+/// slot choice it only tells what he has chosen; elsewhere it also acts on it.
+class KitsList : public UiItemsList<std::shared_ptr<Kit>> {
+public:
+    using Base = UiItemsList<std::shared_ptr<Kit>>;
+    static void Describe(Type<KitsList>& type) { type.Fields<&KitsList::_itemReference>(); }
+    void Init(PlayerProfile& profile, HangarController& hangar, ItemShopManager& shop, UiStateManager& stateManager,
+              DynamicServer& dynamicServer);
+
+    /// Makes all entries anew.
+    void Setup();
+    void OnItemClicked(Item& item) override;
+
+    // The nearest kits with an aircraft on either side of the selected one.
+    bool CheckNextItem() const { return FindNeighbour(1); }
+    bool CheckPrevItem() const { return FindNeighbour(-1); }
+    void ClickNextItem() { ClickNeighbour(1); }
+    void ClickPrevItem() { ClickNeighbour(-1); }
+
+private:
+    /// -1 if it isn't listed.
+    int SelectedIndex() const;
+    Item* FindNeighbour(int step) const;
+    void ClickNeighbour(int step);
+
+    std::shared_ptr<Template> _itemReference;  // has a KitListItem
+    PlayerProfile* _profile = nullptr;
+    HangarController* _hangar = nullptr;
+    ItemShopManager* _shop = nullptr;
+    UiStateManager* _stateManager = nullptr;
+    DynamicServer* _dynamicServer = nullptr;
+};
+
+}  // namespace Corvane::Falvora::UI

@@ -1,0 +1,133 @@
+#include "ui/menu/store/BuyButton.h"
+
+#include "data/shop/ShopCurrencyMethods.h"
+#include "engine/base/Log.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/menu/store/IBankPanel.h"
+
+namespace Corvane::Falvora::UI {
+
+void BuyButton::Describe(Type<BuyButton>& type) {
+    using Self = BuyButton;
+    type.Fields<&Self::_priceText, &Self::_currencyImage, &Self::_requiredLevelTransform, &Self::_requiredLevelValue>();
+    type.Operations<&Self::Buy>();
+}
+
+void BuyButton::Init(ShopViewSettings& viewSettings, PlayerProfile& profile, ItemShopManager& itemShopManager,
+                     UiStateManager& stateManager, UIPopupsManager& popups, ITutorialTriggers& tutorialService,
+                     IDynamicDataAccessor& server) {
+    _viewSettings = &viewSettings;
+    _profile = &profile;
+    _itemShop = &itemShopManager;
+    _uiStateManager = &stateManager;
+    _popups = &popups;
+    _tutorialService = &tutorialService;
+    server.OnError.Subscribe(this, &BuyButton::OnServerError);
+}
+
+void BuyButton::OnCreate() {
+    if (_merchandise) return;  // it was set up while still hidden
+    _priceText->Object().SetActive(false);
+    _requiredLevelTransform->Object().SetActive(false);
+}
+
+// ---- what is on sale ----
+
+void BuyButton::Setup(int key, bool showDialog, int lockToId, std::string itemName, PurchaseHandler onPurchase,
+                      std::optional<Merchandise<ItemModel>> customMerchandise) {
+    if (_awaiting) {
+        _nextMerch = key;
+        return;
+    }
+    _showDialog = showDialog;
+    _lockToId = lockToId;
+    _itemName = std::move(itemName);
+    _merchandise = customMerchandise ? std::move(customMerchandise) : _itemShop->GetMerchandise<ItemModel>(key);
+    if (!_merchandise) {
+        Log::Error("No merchandise for item key " + std::to_string(key));
+        return Object().SetActive(false);
+    }
+    ShowOffer(*_merchandise->Offer);
+
+    if (onPurchase == _cachedOnPurchaseHandler) return;
+    OnShopPurchase.Unsubscribe(_cachedOnPurchaseHandler);
+    _cachedOnPurchaseHandler = onPurchase;
+    if (onPurchase) OnShopPurchase.Subscribe(onPurchase);
+}
+
+void BuyButton::ShowOffer(const ShopOffer& offer) {
+    bool hasLevel = _profile->Level() >= offer.RequiredLevel;
+    if (offer.Price > 0) ShowCurrency(offer.Currency);
+    _priceText->SetText(ShopCurrencyMethods::ToCurrencyString(offer.Price));
+    _priceText->Object().SetActive(hasLevel);
+    _currencyImage->Object().SetActive(hasLevel && offer.Price > 0);
+    _requiredLevelTransform->Object().SetActive(!hasLevel);
+    _requiredLevelValue->SetText(std::to_string(offer.RequiredLevel));
+}
+
+void BuyButton::ShowCurrency(ShopCurrency currency) {
+    switch (currency) {
+        case ShopCurrency::Soft:
+            return _currencyImage->SetSprite(_viewSettings->SoftCurrencySprite);
+        case ShopCurrency::Hard:
+            return _currencyImage->SetSprite(_viewSettings->HardCurrencySprite);
+        default:
+            Log::Error("Unexpected currency: " + EnumToText(currency));
+    }
+}
+
+bool BuyButton::OverrideCurrentOffer(const std::shared_ptr<const ShopOffer>& offer) {
+    auto other = _itemShop->GetMerchandise<ItemModel>(offer);
+    if (!other || !_merchandise || other->Item->Key() != _merchandise->Item->Key()) return false;
+    Setup(other->Item->Key(), _showDialog, _lockToId, _itemName, _cachedOnPurchaseHandler, other);
+    return true;
+}
+
+// ---- buying ----
+
+void BuyButton::Buy() {
+    if (_awaiting) return;
+    if (!_merchandise) return Log::Error("Merchandise is null");
+    const ShopOffer& offer = *_merchandise->Offer;
+    if (_profile->Level() < offer.RequiredLevel) return;
+    if (!_profile->HasMoney(offer)) return MoveToBankCurrency(offer.Currency);
+    if (std::exchange(_skipDialogOnce, false) || !_showDialog) return OnBuyAgree();
+
+    const std::string& name = _itemName.empty() ? _merchandise->Item->Name() : _itemName;
+    _popups->ShowPopup({.Text = _viewSettings->GetShopRequestString(name, offer),
+                        .Type = UiPanel::PopupSelection,
+                        .OnAgree = {this, &BuyButton::OnBuyAgree}});
+}
+
+void BuyButton::MoveToBankCurrency(ShopCurrency currency) {
+    IBankPanel::Open(*_uiStateManager, currency);
+}
+
+void BuyButton::OnBuyAgree() {
+    if (_awaiting || !_merchandise) return;
+    _itemShop->OnShopPurchase.Subscribe(this, &BuyButton::OnPurchase);
+    _awaiting = true;
+    _itemShop->Buy(*_merchandise, _lockToId != 0 ? std::optional(_lockToId) : std::nullopt);
+}
+
+void BuyButton::OnPurchase(const std::shared_ptr<ShopPurchaseData>& data) {
+    if (data->OfferId != _merchandise->Offer->Key) return;
+    StopAwaiting();
+    OnShopPurchase(data);
+    _tutorialService->HandleTutorialTrigger(TutorialTriggerType::BuyButtonPurchaseComplete, "");
+}
+
+/// After these no confirmation will come.
+void BuyButton::OnServerError(VessikError code, const std::string&) {
+    using enum VessikError;
+    if (_awaiting && (code == CannotPurchase || code == ConnectionError || code == ReadWriteError)) StopAwaiting();
+}
+
+void BuyButton::StopAwaiting() {
+    _awaiting = false;
+    _itemShop->OnShopPurchase.Unsubscribe(this, &BuyButton::OnPurchase);
+    if (_nextMerch >= 0) Setup(std::exchange(_nextMerch, -1));
+}
+
+}  // namespace Corvane::Falvora::UI
