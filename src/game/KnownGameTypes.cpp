@@ -11,8 +11,6 @@
 #include "game/contexts/StartContextInitiator.h"
 #include "game/dev/DevBattle.h"
 #include "game/dev/DevInstruments.h"
-#include "game/dev/TestFlight.h"
-#include "game/dev/TestFlightUi.h"
 #include "game/dev/TestUi.h"
 #include "net/NetTypes.h"
 #include "presentation/PresentationTypes.h"
@@ -51,8 +49,6 @@ void AddKnownGameTypes() {
     KnownTypes::Add<StartContextInitiator>();
     KnownTypes::Add<DevBattle>();
     KnownTypes::Add<DevInstruments>();
-    KnownTypes::Add<TestFlight>();
-    KnownTypes::Add<TestFlightUi>();
     KnownTypes::Add<Test::TestUi>();
 }
 

@@ -58,11 +58,8 @@ int main(int count, char** arguments) {
         auto network = game.assets.Load<NetworkSettings>("settings/Network");
         network->ProductionProxies = network->DevelopmentProxies = {"https://" + options.server + "/"};
     }
-    if (options.battle) {
-        DevBattle::Load(game.world, *options.battle);
-    } else {
-        game.world.scenes->Load(options.scene);
-    }
+    if (options.battle) DevBattle::Order() = *options.battle;
+    game.world.scenes->Load(options.battle ? DevBattle::Scene : options.scene);
 
     std::unique_ptr<Journey> journey;
     if (isJourney) journey = std::make_unique<Journey>(game, *clock, *log, options.journey, options.pictures);

@@ -1,17 +1,16 @@
 #include "battle/spawning/SpawnManager.h"
 
-#include "battle/modes/DeathmatchBattle.h"
+#include "battle/spawning/Preset.h"
 #include "engine/base/Random.h"
-#include "tests/battle/BattleTest.h"
+#include "tests/battle/BattleRulesTest.h"
 
 namespace Corvane::Falvora {
 
 namespace {
 
-class SpawnTest : public BattleTest {
+class SpawnTest : public BattleRulesTest {
 protected:
     SpawnTest() {
-        spawns.Initialize();
         spawns.OnUnitSpawned.Subscribe(&units(), [this](Unit& unit, SpawnPoint& point) {
             spawned.push_back(std::to_string(unit.UserId()) + " at " + point.Object().Name());
             EXPECT_EQ(unit.SpawnedAt(), &point);
@@ -23,13 +22,6 @@ protected:
         spawns.Spawn(owner->Aircrafts().at(0)->Id(), type, userId, owner->Team());
     }
 
-    void Offer(SceneObject& map) {
-        context.AddInstance(*map.Get<SpawnManager>());
-        context.Add<DeathmatchBattle>().As<BattleLifecycleManager>();
-    }
-
-    SpawnManager& spawns = world.Instantiate<SpawnManager>(
-        *TestModels().Load<Template>("Spawning"), {.beforeInjection = [this](SceneObject& map) { Offer(map); }});
     std::vector<std::string> spawned;
 };
 
@@ -79,6 +71,25 @@ TEST_F(SpawnTest, AMapWithoutPointsForTheModeHasTwoInTheSky) {
     ASSERT_TRUE(spawns.GetSpawnPoint(1));
     EXPECT_EQ(spawns.GetSpawnPoint(1)->Object().Name(), "DefaultSpawnPoint1");
     EXPECT_EQ(spawns.GetSpawnPoint(1)->initialSpeed, 150);
+}
+
+TEST_F(SpawnTest, TwoWhoComeAtOnceDontShareAPoint) {
+    Spawn(502);
+    Spawn(504);
+    Start();
+    EXPECT_EQ(spawned, Notes{"502 at Near0"});
+}
+
+TEST_F(SpawnTest, PresetsGoOneInEachFrame) {
+    context.Add<PresetInstantiator>();
+    const Ref<Preset> first = &world.Create("First").Add<Preset>(), second = &world.Create("Second").Add<Preset>();
+    auto& presets = context.Resolve<PresetInstantiator>();
+    presets.Initialize();
+    presets.Initialize();
+    world.Frame();
+    EXPECT_TRUE(!first && second && !presets.Initialized());
+    world.Frame();
+    EXPECT_TRUE(!second && presets.Initialized());
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "battle/bots/BotManager.h"
 #include "battle/modes/UfoService.h"
 #include "battle/path/PathFlightManager.h"
-#include "battle/projectiles/ProjectileAggregator.h"
+#include "battle/projectiles/Projectile.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "units/targets/Target.h"
@@ -27,8 +27,7 @@ static void ReportUnexpected(ProjectileBehaviourType behaviour) {
 void BattleEventsCenter::Init(BattleUnitsHolder& unitsHolder, PlayerProfile& profile, ItemKeyMapper& keyMapper,
                               StructureTable& structureTable, AirDefenceTable& airDefenceTable,
                               WeaponTable& weaponTable, PathFlightManager& pathFlightManager, BotManager& botsManager,
-                              RoomManager& roomManager, IBattleEventsSyncronizer& dynamicServer,
-                              ProjectileAggregator& projectiles) {
+                              RoomManager& roomManager, IBattleEventsSyncronizer& dynamicServer) {
     _unitsHolder = &unitsHolder;
     _profile = &profile;
     _keyMapper = &keyMapper;
@@ -39,14 +38,13 @@ void BattleEventsCenter::Init(BattleUnitsHolder& unitsHolder, PlayerProfile& pro
     _botsManager = &botsManager;
     _roomManager = &roomManager;
     _network = &dynamicServer;
-    _projectiles = &projectiles;
 
     _roomManager->OnBattleFinished.Subscribe(this, &Self::OnBattleFinished);
     _pathFlightManager->OnUnitPassedPoint.Subscribe(this, &Self::OnUnitPassedPoint);
     _network->OnBattleEvent.Subscribe(this, &Self::OnBattleEvent);
     _unitsHolder->OnUnitAdded.Subscribe(this, &Self::OnUnitAdded);
-    _projectiles->OnProjectileRegistered.Subscribe(this, &Self::OnProjectileCreated);
-    _projectiles->OnProjectileRemoved.Subscribe(this, &Self::OnProjectileRemoved);
+    Projectile::OnProjectileCreated().Subscribe(this, &Self::OnProjectileCreated);
+    Projectile::OnProjectileRemoved().Subscribe(this, &Self::OnProjectileRemoved);
 }
 
 void BattleEventsCenter::Dispose() {
@@ -55,8 +53,8 @@ void BattleEventsCenter::Dispose() {
     if (_pathFlightManager) _pathFlightManager->OnUnitPassedPoint.Unsubscribe(this, &Self::OnUnitPassedPoint);
     _network->OnBattleEvent.Unsubscribe(this, &Self::OnBattleEvent);
     _unitsHolder->OnUnitAdded.Unsubscribe(this, &Self::OnUnitAdded);
-    _projectiles->OnProjectileRegistered.Unsubscribe(this, &Self::OnProjectileCreated);
-    _projectiles->OnProjectileRemoved.Unsubscribe(this, &Self::OnProjectileRemoved);
+    Projectile::OnProjectileCreated().Unsubscribe(this, &Self::OnProjectileCreated);
+    Projectile::OnProjectileRemoved().Unsubscribe(this, &Self::OnProjectileRemoved);
 }
 
 int BattleEventsCenter::GetKillsCount(const std::shared_ptr<UnitData>& unit) const {
@@ -317,7 +315,7 @@ void BattleEventsCenter::OnProjectileRemoved(Projectile& projectile) {
 
 void BattleEventsCenter::OnProjectileTargetChanged(Projectile& projectile, Target* previous, Target* current) {
     constexpr int MissilesForReward = 2;
-    if (!previous || !previous->Unit() || !projectile.Owner()) return;
+    if (projectile.Detonated() || !previous || !previous->Unit() || !projectile.Owner()) return;
     if (!current) {
         if (!projectile.Weapon()->LockRequired() && !previous->IsDead())
             Send(BattleEvent::MissileAvoided, projectile.Owner()->UserId(), previous->UserId());

@@ -13,7 +13,6 @@ namespace Corvane::Falvora::Battle {
 class BotManager;
 class PathFlightManager;
 class PathFlightPoint;
-class ProjectileAggregator;
 
 /// Turns what happens in a battle into the events that count: kills, assists, streaks and the like. Of each, one client
 /// tells the server: mostly he who flies the victim. Statistics change only when an event comes back, offline at once.
@@ -25,7 +24,7 @@ public:
     void Init(BattleUnitsHolder& unitsHolder, PlayerProfile& profile, ItemKeyMapper& keyMapper,
               StructureTable& structureTable, AirDefenceTable& airDefenceTable, WeaponTable& weaponTable,
               PathFlightManager& pathFlightManager, BotManager& botsManager, RoomManager& roomManager,
-              IBattleEventsSyncronizer& dynamicServer, ProjectileAggregator& projectiles);
+              IBattleEventsSyncronizer& dynamicServer);
     void Dispose();
 
     /// Of that one unit, not of its user.
@@ -123,7 +122,6 @@ private:
     ItemKeyMapper* _keyMapper = nullptr;
     PlayerProfile* _profile = nullptr;
     BattleUnitsHolder* _unitsHolder = nullptr;
-    ProjectileAggregator* _projectiles = nullptr;
 };
 
 }  // namespace Corvane::Falvora::Battle

@@ -70,6 +70,7 @@ AircraftSpawnPoint* SpawnManager::GetSpawnPoint(int team) const {
 }
 
 bool SpawnManager::IsFree(const SpawnPoint& point) const {
+    if (std::ranges::count(_takenPoints, &point, &Ref<SpawnPoint>::Get) > 0) return false;
     const Vector3 position = point.Object().Position();
     return std::ranges::all_of(_targets->AllTargets(), [&](const Ref<Target>& target) {
         return LengthSquared(target->Position() - position) >= MAX_SQR_DISTANCE;
@@ -91,7 +92,14 @@ Routine SpawnManager::SpawnWhenFree(int aircraftId, UnitControlType controlType,
     }
     const bool isElsewhere = controlType == UnitControlType::AircraftUser && _playerSpawnPointOverride;
     const SceneObject& place = isElsewhere ? *_playerSpawnPointOverride : point->Object();
-    SendIn(CreateAt(place, aircraftId, controlType, userId), *point, teamId);
+    const Ref<Unit> unit = &CreateAt(place, aircraftId, controlType, userId);
+    SendIn(*unit, *point, teamId);
+
+    // Until it has started as a target, nothing else would keep the next one from appearing inside of it.
+    const Ref<SpawnPoint> taken = _takenPoints.emplace_back(point);
+    while (!unit.IsDestroyed() && !unit->Initialized()) co_await NextFrame();
+    co_await NextFrame();
+    std::erase(_takenPoints, taken);
 }
 
 /// Up to so far from the point, to any side, all from one draw.

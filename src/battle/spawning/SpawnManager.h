@@ -58,6 +58,7 @@ private:
     std::vector<Ref<AircraftSpawnPoint>> _spawnPoints;
     std::vector<Ref<MothershipSpawnPoint>> _mothershipSpawnPoints;
     std::vector<Ref<GroundUnitSpawnPoint>> _groundUnitSpawnPoints;  // those that are still empty
+    std::vector<Ref<SpawnPoint>> _takenPoints;                      // by aircraft that are still loading
     Dictionary<VessikRoomType, Ref<SpawnGroup>> _spawnGroups;
     TargetsManager* _targets = nullptr;
     IEntitiesCreator* _entitiesCreator = nullptr;

@@ -89,6 +89,7 @@ void BattleContextInitiator::OnCreate() {
     // These listen from the start, in this order.
     context.Resolve<IEntitiesCreator>();
     context.Resolve<BotManager>();
+    context.Resolve<RocketTrapsManager>();
     context.Resolve<UnitsCreationListener>();
     context.Resolve<BattleEventsCenter>();
     CallWithServices(context, context.Resolve<BattleLifecycleManager>(), &BattleLifecycleManager::InitBattleManager);

@@ -9,17 +9,12 @@
 
 namespace Corvane::Falvora {
 
-static DevBattleOrder& Order() {
+DevBattleOrder& DevBattle::Order() {
     return World::Own<DevBattleOrder>();
 }
 
 static bool EndsByItself(VessikRoomType mode) {
     return mode == VessikRoomType::TeamDeathMatch || mode == VessikRoomType::BeginnerTdm;
-}
-
-void DevBattle::Load(World& world, DevBattleOrder order) {
-    Order() = std::move(order);
-    world.scenes->Load("Scenes/Test/Battle");
 }
 
 Routine DevBattle::Run() {

@@ -21,9 +21,9 @@ class Unit;
 /// An offline battle that a developer asks for on the command line.
 struct DevBattleOrder {
     VessikRoomType mode = VessikRoomType::TeamDeathMatch;
-    std::string map;   ///< any if none is named
-    int duration = 0;  ///< seconds; 0 is the usual
-    std::optional<int> bots;
+    std::string map = {};  ///< any if none is named
+    int duration = 0;      ///< seconds; 0 is the usual
+    std::optional<int> bots = {};
     int team = 0;
     bool isFlownByForces = false;  ///< the player's aircraft, all the time, not only after a collision
 };
@@ -32,8 +32,9 @@ struct DevBattleOrder {
 /// the server: it ends the battle at the mode's points or when the time is up, and gives motherships their teams.
 class DevBattle : public Component {
 public:
-    /// In place of the game's first scene.
-    static void Load(World& world, DevBattleOrder order);
+    static constexpr const char* Scene = "Scenes/Test/Battle";  ///< in place of the game's first
+    /// It is read once the player is signed in.
+    static DevBattleOrder& Order();
 
     void OnCreate() override { Object().KeepOnSceneLoads(); }
     void OnStart() override { StartRoutine(Run()); }

@@ -6,32 +6,28 @@
 #include "flight/PhysicalAircraft.h"
 #include "presentation/sound/VoiceController.h"
 #include "tests/Allocations.h"
-#include "tests/server/GameRun.h"
+#include "tests/server/OfflineBattle.h"
 
 namespace Corvane::Falvora::Server {
 namespace {
 
-/// A whole flight, from signing in, with a thumb on the stick.
-class TestFlightTest : public ServerTest {
+/// The player alone over the islands, from signing in, with a thumb on the stick.
+class TestFlightTest : public OfflineBattleTest {
 protected:
     using Settings = std::initializer_list<std::pair<ControlSettingType, float>>;
+    static constexpr bool ByForces = true;
 
-    void TakeOff(const char* scene, Settings settings = {}) {
-        Start();
-        std::filesystem::create_directory(folder / "device");
-        run = std::make_unique<GameRun>(folder / "device", folder, Address().gateway, scene);
+    void TakeOff(bool isFlownByForces = false, Settings settings = {}) {
+        StartGame();
         for (auto [setting, value] : settings) ControlSettings::SaveSettingValue(setting, value);
-        ASSERT_TRUE(run->ComesTo(UiPanel::FreeFlightHud));
+        ASSERT_TRUE(Begin({.mode = VessikRoomType::WeaponTesting,
+                           .map = "Archipelago",
+                           .bots = 0,
+                           .isFlownByForces = isFlownByForces}));
+        ASSERT_TRUE(OfflineBattleTest::TakeOff());
         Fly(0.4f);
     }
-    void TearDown() override {
-        for (auto& line : run->log.Lines()) EXPECT_NE(line.level, LogLevel::Error) << line.text;
-    }
 
-    void Fly(float seconds) {
-        for (int i = 0; i < int(seconds * 50); i++) run->Frame();
-    }
-    Unit* Player() { return run->game.world.scenes->Active().context->Resolve<BattleUnitsHolder>().Player(); }
     /// So far from the middle of the stick, as shares of its way.
     void Thumb(Vector2 way) {
         Input& input = run->game.input;
@@ -43,18 +39,16 @@ protected:
     Rect& Control(UiPanel panel, const char* name) {
         return Rect::Of(*run->Panels()->GetPanel(panel).Object().FindBelow(name));
     }
-
-    std::unique_ptr<GameRun> run;
 };
 
 TEST_F(TestFlightTest, ThePlayerFliesTheAircraftOfHisKit) {
-    ASSERT_NO_FATAL_FAILURE(TakeOff("Scenes/Test/Flight"));
-    EXPECT_EQ(Player()->AircraftData()->Profile(), run->Get<PlayerProfile>().Kits().front()->Aircraft);
+    ASSERT_NO_FATAL_FAILURE(TakeOff());
+    EXPECT_EQ(Player()->AircraftData()->Profile()->Id(), run->Get<PlayerProfile>().Kits().front()->Aircraft->Id());
     EXPECT_TRUE(Player()->Data()->Status().PrimaryWeapon()) << "armed as in the hangar";
 }
 
 /// In each of the ways that an aircraft can fly.
-class CircuitTest : public TestFlightTest, public testing::WithParamInterface<const char*> {};
+class CircuitTest : public TestFlightTest, public testing::WithParamInterface<bool> {};
 
 TEST_P(CircuitTest, ACircuitEndsWhereItBegan) {
     ASSERT_NO_FATAL_FAILURE(TakeOff(GetParam()));
@@ -93,27 +87,25 @@ TEST_P(CircuitTest, ACircuitEndsWhereItBegan) {
     EXPECT_GT(slowest, player->Data()->Flight()->StallSpeed);
 }
 
-INSTANTIATE_TEST_SUITE_P(Ways, CircuitTest, testing::Values("Scenes/Test/Flight", "Scenes/Test/ForceFlight"));
+INSTANTIATE_TEST_SUITE_P(Ways, CircuitTest, testing::Values(false, true));
 
 TEST_F(TestFlightTest, WhoCrashesBeginsAnew) {
-    ASSERT_NO_FATAL_FAILURE(TakeOff("Scenes/Test/ForceFlight"));
+    ASSERT_NO_FATAL_FAILURE(TakeOff(ByForces));
     const Ref<Unit> first = Player();
     first->Doll()->Get<PhysicalAircraft>()->SetForcedPosition(first->Object().Position(), -Axis::Up, 250);
     for (int i = 0; i < 3000 && first; i++) run->Frame();
     EXPECT_FALSE(first) << "the sea is hard";
-    Fly(0.4f);
-    ASSERT_TRUE(Player());
+    ASSERT_TRUE(OfflineBattleTest::TakeOff());
     EXPECT_GT(Player()->Object().Position().y, 600);
     EXPECT_FALSE(Player()->Data()->Status().IsDead);
 }
 
 TEST_F(TestFlightTest, WhoLeavesTheMapIsCalledBackAndThenHurt) {
-    ASSERT_NO_FATAL_FAILURE(TakeOff("Scenes/Test/ForceFlight"));
-    const AudioSource& tower =
-        *run->game.world.scenes->Active().context->Resolve<VoiceController>().Object().Get<AudioSource>();
+    ASSERT_NO_FATAL_FAILURE(TakeOff(ByForces));
+    const AudioSource& tower = *Get<VoiceController>().Object().Get<AudioSource>();
     const StatusData& status = Player()->Data()->Status();
     ASSERT_TRUE(run->Frames([&] { return !tower.IsPlaying(); }));
-    Player()->Doll()->Get<PhysicalAircraft>()->SetForcedPosition({0, 2000, 15100}, Axis::Forward, 180);
+    Player()->Doll()->Get<PhysicalAircraft>()->SetForcedPosition({0, 2000, 10100}, Axis::Forward, 180);
     Fly(1.2f);
     EXPECT_TRUE(tower.IsPlaying());
     Fly(13);
@@ -123,7 +115,7 @@ TEST_F(TestFlightTest, WhoLeavesTheMapIsCalledBackAndThenHurt) {
 }
 
 TEST_F(TestFlightTest, AllocatesNothingInASteadyFrame) {
-    ASSERT_NO_FATAL_FAILURE(TakeOff("Scenes/Test/Flight"));
+    ASSERT_NO_FATAL_FAILURE(TakeOff());
     Fly(10);
     long fewest = LONG_MAX;
     for (int second = 0; second < 3; second++) {  // now and then the server says something
@@ -138,8 +130,8 @@ TEST_F(TestFlightTest, AllocatesNothingInASteadyFrame) {
 class ControlsLayoutTest : public TestFlightTest, public testing::WithParamInterface<float> {};
 
 TEST_P(ControlsLayoutTest, NoControlTakesAnothersFinger) {
-    ASSERT_NO_FATAL_FAILURE(TakeOff("Scenes/Test/ForceFlight", {{ControlSettingType::RightSideControl, GetParam()},
-                                                                {ControlSettingType::ControlType, 1}}));
+    ASSERT_NO_FATAL_FAILURE(
+        TakeOff(ByForces, {{ControlSettingType::RightSideControl, GetParam()}, {ControlSettingType::ControlType, 1}}));
     const Rect &stick = Control(UiPanel::StickControl, "Stick"), &pedals = Control(UiPanel::StickControl, "YawButtons"),
                &throttle = Control(UiPanel::Throlette, "Room"), &eye = Control(UiPanel::ViewControl, "Button"),
                &view = Control(UiPanel::ViewControl, "Stick");

@@ -1,0 +1,303 @@
+#include "battle/MapCenter.h"
+#include "battle/events/BattleEventsCenter.h"
+#include "battle/modes/MothershipBattle.h"
+#include "battle/modes/TeamDeathmatchBattle.h"
+#include "battle/modes/UfoService.h"
+#include "battle/path/PathFlightManager.h"
+#include "data/DynamicServer.h"
+#include "data/StaticGameConfig.h"
+#include "engine/physics/Physics.h"
+#include "flight/PhysicalAircraft.h"
+#include "net/TaurelService.h"
+#include "presentation/camera/ObserverManager.h"
+#include "tests/server/OfflineBattle.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+using enum VessikRoomType;
+using Tdm = TeamDeathmatchBattle;
+
+class BattleModeTest : public OfflineBattleTest {
+protected:
+    /// Those that live, of one kind or of all.
+    template <class Data = UnitData>
+    std::vector<Unit*> Living(int owner) {
+        std::vector<Unit*> found;
+        for (auto& unit : Units().GetUnitsById(owner))
+            if (dynamic_cast<Data*>(unit->Data().get()) && !unit->Data()->Status().IsDead) found.push_back(unit.Get());
+        return found;
+    }
+    void Score(int userId, BattleEvent event, int times) {
+        for (int i = 0; i < times; ++i) Get<IBattleEventsSyncronizer>().SendBattleEvent(event, userId);
+    }
+    bool Ends() {
+        return FlyUntil([&] { return Room().Finished(); }, 0.6f);
+    }
+    BattleOutcome Outcome() { return Room().RoundResults()->Outcome; }
+    void MakeMaster(int userId) { Get<DynamicServer>().OnMasterClientUpdated(userId); }
+
+    /// First its guns, then itself.
+    void Sink(int owner) {
+        for (Unit* gun : Living<StructureUnitData>(owner)) Kill(*gun, PlayerId());
+        const Ref<Unit> ship = Living<MothershipUnitData>(owner).at(0);
+        ASSERT_TRUE(FlyUntil([&] { return ship->MothershipData()->State == MothershipState::Weak; }, 10, 0.1f));
+        Fly(0.1f);
+        Kill(*ship, PlayerId());
+        EXPECT_TRUE(ship->Data()->Status().IsDead);
+    }
+};
+
+// ---- the maps ----
+
+class BattleMapTest : public BattleModeTest, public testing::WithParamInterface<const char*> {
+protected:
+    std::vector<VessikRoomType> OfferedModes() {
+        const auto content = Server::Content::Load(options.content);
+        const int map = Get<BattleSettings>().mapKey;
+        std::vector<VessikRoomType> modes;
+        for (VessikRoomType mode : {TeamDeathMatch, BeginnerTdm, DeathMatch, Mothership, PathFlight})
+            if (std::ranges::count(content.FindMode(int(mode))->maps, map) > 0) modes.push_back(mode);
+        return modes;
+    }
+    /// Down to land or sea.
+    float HeightOverGround(const Vector3& place) {
+        constexpr float Sky = 5000;
+        const auto hit =
+            Physics::Raycast({place.x, Sky, place.z}, -Axis::Up, 2 * Sky, Layers::MaskOf({"Default", "Water"}));
+        return hit ? place.y - hit.point.y : -Sky;
+    }
+
+    void CheckAircraft() {
+        ASSERT_TRUE(TakeOff());
+        Fly(0.3f, 0.1f);
+        for (auto& participant : Room().AllProfiles()) {
+            if (participant->Id() < 0) continue;
+            ASSERT_EQ(Living(participant->Id()).size(), 1u) << participant->Name();
+            const Unit& unit = *Living(participant->Id())[0];
+            EXPECT_FALSE(unit.SpawnedAt()->Name().starts_with("Default"));
+            EXPECT_EQ(unit.TeamId(), participant->Team());
+            EXPECT_GT(HeightOverGround(unit.SpawnedAt()->Object().Position()), 250)
+                << unit.SpawnedAt()->Object().Name();
+        }
+    }
+    void CheckDefences() {
+        for (int owner : {Tdm::MOTHERSHIP_OWNER_0_ID, Tdm::MOTHERSHIP_OWNER_1_ID}) {
+            EXPECT_EQ(Living<MothershipUnitData>(owner).size(), 1u);
+            EXPECT_EQ(Living<StructureUnitData>(owner).size(), 4u);
+        }
+        for (int owner : {Tdm::AIR_DEFENCE_OWNER_0_ID, Tdm::AIR_DEFENCE_OWNER_1_ID}) {
+            EXPECT_EQ(Living(owner).size(), 3u);
+            for (Unit* gun : Living(owner))
+                EXPECT_NEAR(HeightOverGround(gun->Object().Position()), 0, 1.5f) << gun->SpawnedAt()->Object().Name();
+        }
+    }
+    void CheckRoute() {
+        const PathFlightPoint* first = Get<PathFlightManager>().GetActualPoint(PlayerId());
+        ASSERT_TRUE(first);
+        for (auto& point : first->Object().GetAbove<PathFlightRoute>()->Points)
+            EXPECT_GT(HeightOverGround(point->Transform().Position()), 150);
+    }
+};
+
+TEST_P(BattleMapTest, EverybodyTakesHisPlaceInEachModeThatTheServerOffers) {
+    ASSERT_TRUE(Begin({.mode = WeaponTesting, .map = GetParam()}));
+    for (VessikRoomType mode : OfferedModes()) {
+        SCOPED_TRACE(EnumToText(mode));
+        ASSERT_TRUE(Begin({.mode = mode, .map = GetParam()}));
+        const SceneObject& hinge = Get<PlayerCamera>().HingeTransform();
+        EXPECT_TRUE(hinge.GetAbove<ObserverPoint>());
+        EXPECT_GT(HeightOverGround(hinge.Position()), 50);
+        Fly(4.6f, 0.1f);
+        CheckAircraft();
+        EXPECT_FALSE(hinge.GetAbove<ObserverPoint>());
+        if (mode == TeamDeathMatch || mode == BeginnerTdm) CheckDefences();
+        if (mode == PathFlight) CheckRoute();
+        if (mode != Mothership) continue;
+        for (int owner : {MothershipBattle::MOTHERSHIP_OWNER_0_ID, MothershipBattle::MOTHERSHIP_OWNER_1_ID})
+            EXPECT_EQ(Living<MothershipUnitData>(owner).size(), 1u);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Maps, BattleMapTest,
+                         testing::Values("Archipelago", "Canyon", "Dunes", "Fjord", "Harbour", "Highlands"),
+                         [](const auto& map) { return std::string(map.param); });
+
+// ---- how battles end ----
+
+TEST_F(BattleModeTest, ATeamDeathmatchEndsWithTheLastPointOrTheLastSecond) {
+    ASSERT_TRUE(Begin({.mode = TeamDeathMatch, .map = "Dunes", .bots = 3}));
+    const int enemy = PlayerId() + 1, otherEnemy = PlayerId() + 3;
+    Score(enemy, BattleEvent::ScoreKill, 25);
+    Score(otherEnemy, BattleEvent::ScoreKill, 24);
+    Score(otherEnemy, BattleEvent::Assist, 3);
+    Score(PlayerId(), BattleEvent::ScoreKill, 49);
+    EXPECT_FALSE(Ends()) << "490 to 499";
+    Score(PlayerId(), BattleEvent::ScoreKill, 1);
+    ASSERT_TRUE(Ends());
+    EXPECT_EQ(Outcome(), BattleOutcome::Victory);
+
+    ASSERT_TRUE(Begin({.mode = BeginnerTdm, .map = "Dunes", .duration = 4}));
+    Score(enemy, BattleEvent::Assist, 1);
+    Fly(2, 0.1f);
+    EXPECT_FALSE(Room().Finished());
+    ASSERT_TRUE(FlyUntil([&] { return Room().Finished(); }, 2.6f, 0.1f));
+    EXPECT_EQ(Outcome(), BattleOutcome::Defeat);
+    Fly(2, 0.1f);
+    EXPECT_TRUE(Living(enemy).empty()) << "nobody takes off after the end";
+}
+
+TEST_F(BattleModeTest, ADeathmatchEndsWhenOneAloneHasThePoints) {
+    ASSERT_TRUE(Begin({.mode = DeathMatch, .map = "Dunes", .bots = 2}));
+    ASSERT_TRUE(TakeOff());
+    Fly(0.2f);
+    const int sameTeam = PlayerId() + 2;
+    Score(sameTeam, BattleEvent::ScoreKill, 14);
+    Score(PlayerId(), BattleEvent::ScoreKill, 14);
+    EXPECT_FALSE(Ends());
+    Kill(*Living(sameTeam).at(0), PlayerId());
+    EXPECT_TRUE(Ends());
+}
+
+TEST_F(BattleModeTest, AMothershipBattleEndsWithAMothershipOfAnyLevel) {
+    ASSERT_TRUE(Begin({.mode = Mothership, .map = "Dunes", .bots = 0}));
+    ASSERT_TRUE(TakeOff());
+    const int enemy = MothershipBattle::MOTHERSHIP_OWNER_1_ID;
+    Unit& ship = *Living<MothershipUnitData>(enemy).at(0);
+    ship.MothershipData()->Constant()->SetUpgradesTo(3);
+    ASSERT_GT(ship.MothershipData()->Constant()->CannonsCount(), int(Living<StructureUnitData>(enemy).size()));
+    Kill(ship, PlayerId());
+    EXPECT_FALSE(Ends()) << "its guns shield it";
+    Sink(enemy);
+    ASSERT_TRUE(Ends());
+    EXPECT_EQ(Outcome(), BattleOutcome::Victory);
+}
+
+TEST_F(BattleModeTest, ARaceEndsAtTheThirtiethCheckpoint) {
+    ASSERT_TRUE(Begin({.mode = PathFlight, .map = "Highlands", .bots = 0}));
+    ASSERT_TRUE(TakeOff());
+    const auto passNext = [&] {
+        const SceneObject& gate = Get<PathFlightManager>().GetActualPoint(PlayerId())->Transform();
+        Player()->Doll()->Get<PhysicalAircraft>()->SetForcedPosition(gate.Position(), gate.Forward(), 180);
+        Fly(0.1f);
+    };
+    for (int i = 0; i < 29; ++i) passNext();
+    EXPECT_FALSE(Ends());
+    passNext();
+    ASSERT_TRUE(Ends());
+    EXPECT_EQ(Outcome(), BattleOutcome::Victory);
+}
+
+TEST_F(BattleModeTest, TheWeaponRangeTellsWhatThePlayersHitsHaveDone) {
+    ASSERT_TRUE(Begin({.mode = WeaponTesting, .map = "Dunes", .duration = 10, .bots = 1}));
+    ASSERT_TRUE(TakeOff());
+    Fly(0.2f);
+    const int enemy = PlayerId() + 1;
+    Unit& victim = *Living(enemy).at(0);
+    for (float time : {1.0f, 3.0f}) {
+        const auto hit = std::make_shared<HitData>(HitData{PlayerId(), enemy, 0, 276, 20, time});
+        Player()->Data()->Battle().RegisterOutcomingHit(hit);
+        victim.EventsManager().Hit(hit);
+    }
+    victim.Suicide(1);
+    Fly(0.1f);
+    const std::string hit = FormatText("Hit: attacker {0}, target {1}, weapon Hail 20, damage 20", PlayerId(), enemy);
+    EXPECT_EQ(std::ranges::count(run->log.Lines(), hit, &LogLine::text), 2);
+    EXPECT_TRUE(run->log.Has(LogLevel::Information, "Total damage: 40, duration: 2, dps: 20"));
+    EXPECT_TRUE(FlyUntil([&] { return Room().Finished(); }, 6, 0.1f));
+}
+
+// ---- what belongs to the map ----
+
+TEST_F(BattleModeTest, ChangesOfMasterNeitherDoubleNorReviveAnything) {
+    ASSERT_TRUE(Begin({.mode = TeamDeathMatch, .map = "Dunes", .bots = 0}));
+    MakeMaster(PlayerId());  // while they load
+    ASSERT_TRUE(TakeOff());
+    const auto changeMaster = [&] {
+        const std::size_t count = Units().GetUnits().size();
+        MakeMaster(PlayerId() + 1);
+        Fly(0.2f);
+        for (Unit* gun : Living<StructureUnitData>(Tdm::MOTHERSHIP_OWNER_0_ID))
+            EXPECT_EQ(gun->Data()->Status().controlType, UnitControlType::StructureRemote);
+        MakeMaster(PlayerId());
+        Fly(0.4f);
+        EXPECT_LE(Units().GetUnits().size(), count);
+    };
+    changeMaster();
+    EXPECT_EQ(Units().GetUnits().size(), 1u + 2 * (1 + 4 + 3));
+
+    int deaths = 0;
+    Get<BattleEventsCenter>().OnKill.Subscribe(&Units(), [&](auto&&...) { ++deaths; });
+    for (int owner : {Tdm::MOTHERSHIP_OWNER_0_ID, Tdm::MOTHERSHIP_OWNER_1_ID}) Sink(owner);
+    for (int owner : {Tdm::AIR_DEFENCE_OWNER_0_ID, Tdm::AIR_DEFENCE_OWNER_1_ID})
+        for (Unit* gun : Living(owner)) Kill(*gun, PlayerId());
+    EXPECT_EQ(deaths, 16) << "each once";
+    EXPECT_EQ(Room().GetPlayer()->MothershipKillCount(), 2);
+    EXPECT_EQ(Room().GetPlayer()->GetEventsCount(BattleEvent::MothershipCannonKill), 8);
+    EXPECT_EQ(Room().GetPlayer()->AirDefenceKillCount(), 14) << "deck guns count, too";
+
+    const auto areGone = [&] {
+        return std::ranges::all_of(Units().GetUnits(), [](auto& unit) { return unit->UserId() > 0; });
+    };
+    Player()->IsImmortal = true;
+    ASSERT_TRUE(FlyUntil(areGone, 30, 0.1f));
+    changeMaster();
+    EXPECT_TRUE(areGone());
+}
+
+TEST_F(BattleModeTest, AtNewYearAUfoComesAgainAndAgain) {
+    options.holiday = int(Holidays::NewYear);
+    ASSERT_TRUE(Begin({.mode = BeginnerTdm, .map = "Dunes", .bots = 0}));
+    EXPECT_FALSE(Room().TryGetPlayer(UfoService::UFO_FAKE_USER_ID)) << "not for beginners";
+
+    ASSERT_TRUE(Begin({.mode = DeathMatch, .map = "Dunes"}));
+    Room().RoomData()->BattleEvents.push_back(BattleEvent::UfoShotDown);
+    const auto comesWithin = [&](int seconds) {
+        run->clock->seconds += seconds;  // the server's time goes on, the game's only by a frame
+        return FlyUntil([&] { return !Living(UfoService::UFO_FAKE_USER_ID).empty(); }, 0.5f);
+    };
+    ASSERT_TRUE(TakeOff());
+    EXPECT_FALSE(comesWithin(80));
+    ASSERT_TRUE(comesWithin(10));
+    Fly(0.2f);
+    const Ref<Unit> first = Living(UfoService::UFO_FAKE_USER_ID)[0];
+    EXPECT_TRUE(first->Data()->Status().Weapons.empty());
+    Kill(*first, PlayerId());
+    EXPECT_EQ(Room().GetPlayer()->GetEventsCount(BattleEvent::UfoShotDown), 1);
+    EXPECT_EQ(Room().GetPlayer()->GetEventsCount(BattleEvent::FirstBlood), 1);
+    ASSERT_TRUE(FlyUntil([&] { return !first; }, 20, 0.1f));
+    EXPECT_FALSE(comesWithin(88));
+    ASSERT_TRUE(comesWithin(3));
+
+    MakeMaster(PlayerId() + 1);
+    EXPECT_FALSE(comesWithin(100)) << "it is the master's";
+    MakeMaster(PlayerId());
+    EXPECT_FALSE(comesWithin(92));
+    EXPECT_TRUE(comesWithin(3));
+}
+
+// ---- leaving ----
+
+TEST_F(BattleModeTest, ThePlayerMayLeaveInAnyFrameWhileUnitsLoad) {
+    for (int frames = 0; frames < 6; ++frames) {
+        ASSERT_TRUE(Begin({.mode = TeamDeathMatch, .map = "Dunes"}));
+        if (frames % 2) Fly(4.8f, 0.1f);  // when the aircraft come; else with the motherships
+        for (int i = 0; i < frames; ++i) run->Frame(0.1f);
+    }
+    Room().QuitRoom();
+    EXPECT_TRUE(
+        run->Frames([&] { return run->Get<SceneLoader>().CurrentSceneName() == SceneLoader::MENU_SCENE_NAME; }));
+    Fly(6, 0.1f);  // spawns that were waiting fall due
+}
+
+TEST_F(BattleModeTest, ABrokenLinkSendsThePlayerHomeWithAMessage) {
+    ASSERT_TRUE(Begin({.mode = DeathMatch, .map = "Dunes", .bots = 0}));
+    Get<TaurelService>().OnFailed("cut");
+    EXPECT_FALSE(Room().IsInRoom());
+    ASSERT_TRUE(
+        run->Frames([&] { return run->Get<SceneLoader>().CurrentSceneName() == SceneLoader::MENU_SCENE_NAME; }));
+    EXPECT_EQ(run->Message(), "The connection to the battle was lost.");
+}
+
+}  // namespace
+}  // namespace Corvane::Falvora
