@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "server/players/Board.h"
 #include "server/players/Hangar.h"
+#include "server/players/Profile.h"
 #include "server/players/Quests.h"
 #include "server/players/Rewards.h"
 #include "server/players/Shop.h"
@@ -32,8 +33,10 @@ void ChangeName(Turn& turn, const std::string& name) {
     constexpr int shortest = 3, longest = 12;
     const int length = Utf16Length(name);
     const bool hasControls = std::any_of(name.begin(), name.end(), [](unsigned char c) { return c < ' ' || c == 127; });
+    const bool hasMarks = name.find_first_of("<>") != std::string::npos;  // they would format others' screens
+    const bool hasBlankEnds = TrimBlanks(name) != name;
     // The client reads the text "null" as no text at all.
-    if (length < shortest || length > longest || hasControls || name == "null")
+    if (length < shortest || length > longest || hasControls || hasMarks || hasBlankEnds || name == "null")
         throw Refusal(VessikError::NameDidNotChanged, "This can't be a name");
     if (name == turn.player.name) throw Refusal(VessikError::SameNameProvided, "This is your name already");
     if (turn.player.renames <= 0) throw Refusal(VessikError::NameDidNotChanged, "No name change left");
@@ -50,6 +53,17 @@ void ChangeNameColor(Turn& turn, const std::string& color) {
     --turn.player.recolors;
     turn.player.nameColor = color;
     turn.Tell("UpdateUsernameColor", {{"color", color}, {"username_color_set", turn.player.recolors}});
+}
+
+std::size_t CountBelongings(const Player& player) {
+    return player.items.size() + player.chests.size();
+}
+
+/// The profile travels as one message; whoever outgrew it could never sign in again. Gifts have the rest of the room.
+void CheckRoomInHangar(const Turn& turn) {
+    constexpr std::size_t longestProfile = Services::Vessik::MessageBuffer::MAX_MESSAGE_SIZE * 3 / 4;
+    if (ProfileOf(turn.player, turn.content, {}).dump().size() > longestProfile)
+        throw Refusal(VessikError::CannotPurchase, "Your hangar is full");
 }
 
 }  // namespace
@@ -162,6 +176,7 @@ void Commands::AddRoomCommands() {
 }
 
 void Commands::AddTestCommands() {
+    _roomCommands.emplace("TestFinish", [this](int player, const Parameters&) { _rooms.FinishEarly(player); });
     _roomCommands.emplace("TestTeleport", [this](int player, const Parameters& with) {
         _rooms.Teleport(player, with.Integer("entity_id"), with.Integer("milliseconds"));
     });
@@ -193,7 +208,11 @@ void Commands::OnCommand(int player, const std::string& command, const Json& par
     const Parameters with(parameters);
     Try(player, command, [&] {
         if (const auto turn = _turnCommands.find(command); turn != _turnCommands.end()) {
-            _channel.Tell(player, _players.Act(player, [&](Turn& draft) { turn->second(draft, with); }));
+            _channel.Tell(player, _players.Act(player, [&](Turn& draft) {
+                const std::size_t belongings = CountBelongings(draft.player);
+                turn->second(draft, with);
+                if (CountBelongings(draft.player) > belongings) CheckRoomInHangar(draft);
+            }));
         } else if (const auto room = _roomCommands.find(command); room != _roomCommands.end()) {
             room->second(player, with);
         } else {

@@ -17,6 +17,7 @@ const char* Options::Usage() {
   --command-port PORT    commands (8444)
   --relay-port PORT      battles, UDP (9090)
   --search-seconds N     how long players wait for others before computer pilots come (3)
+  --battle-seconds N     how long every battle lasts at most
   --relay-delay MS       battles arrive so much later, each way
   --relay-jitter MS      and by up to so much more
   --relay-loss PERCENT   of all datagrams never arrive
@@ -26,7 +27,8 @@ const char* Options::Usage() {
   --tutorial off         new players are past the tutorial
   --start-level N        new players begin at this level
   --start-money N        and with so much of each currency
-  --test-commands on     also takes "TestTeleport" (entity_id, milliseconds): an entity jumps for everybody
+  --test-commands on     also takes "TestTeleport" (entity_id, milliseconds): an entity jumps for everybody,
+                         and "TestFinish": the battle ends now
 )";
 }
 
@@ -57,6 +59,7 @@ Options Options::FromArguments(int count, char** arguments) {
     addNumber.operator()<int>("--command-port", 0, 65535, [&](int port) { options.commandPort = port; });
     addNumber.operator()<int>("--relay-port", 0, 65535, [&](int port) { options.relayPort = port; });
     addNumber.operator()<double>("--search-seconds", 0, 600, [&](double seconds) { options.searchSeconds = seconds; });
+    addNumber.operator()<int>("--battle-seconds", 1, 3600, [&](int seconds) { options.battleSeconds = seconds; });
     addNumber.operator()<int>("--relay-delay", 0, 5000, [&](int delay) { options.faults.delay = delay; });
     addNumber.operator()<int>("--relay-jitter", 0, 5000, [&](int jitter) { options.faults.jitter = jitter; });
     addNumber.operator()<double>("--relay-loss", 0, 100, [&](double percent) { options.faults.loss = percent / 100; });

@@ -2,6 +2,8 @@
 
 #include <poll.h>
 
+#include "engine/base/Log.h"
+
 namespace Corvane::Falvora::Server {
 namespace {
 
@@ -20,6 +22,7 @@ Content LoadContent(const Options& options) {
     if (options.startLevel) start.level = *options.startLevel;
     if (options.startMoney) start.soft = start.hard = start.eventPoints = *options.startMoney;
     if (options.holiday) content.serverEntry["event"] = *options.holiday;
+    for (Mode& mode : content.modes) mode.seconds = options.battleSeconds.value_or(mode.seconds);
     return content;
 }
 
@@ -30,10 +33,10 @@ GameServer::GameServer(const Options& options)
       _random(options.seed ? Random(*options.seed) : Random()),
       _certificate(Certificate::In(MadeFolder(options.data))),
       _accounts(options.data / "players.db", options.data / "secret"),
-      _players(options.data / "players.db", _accounts, _content, _random),
-      _channel(ThisMachine, options.commandPort, _accounts),
-      _relay(ThisMachine, options.relayPort, options.faults, options.seed),
-      _rooms(_content, _players, _channel, _relay, _random, options.searchSeconds),
+      _players(options.data / "players.db", _accounts, _content, _random, options.clock),
+      _channel(ThisMachine, options.commandPort, _accounts, options.clock),
+      _relay(ThisMachine, options.relayPort, options.faults, options.seed, options.clock),
+      _rooms(_content, _players, _channel, _relay, _random, options.searchSeconds, options.clock),
       _commands(_players, _rooms, _channel),
       _gateway(ThisMachine, options.gatewayPort, _certificate, _accounts, _content, _channel.Port()) {
     _channel.SetHandler(_commands);
@@ -56,9 +59,17 @@ void GameServer::Run() {
         descriptors.assign({{_relay.Descriptor(), POLLIN, 0}});
         _channel.AddDescriptors(descriptors);
         poll(descriptors.data(), descriptors.size(), _channel.IsBusy() ? 0 : _relay.IsBusy() ? inBattle : atRest);
+        Update();
+    }
+}
+
+void GameServer::Update() {
+    try {
         _channel.Update();
         _relay.Update();
         _rooms.Update();
+    } catch (const std::exception& error) {
+        Kite::Log::Error(std::string("The server goes on after a failure: ") + error.what());
     }
 }
 

@@ -21,8 +21,10 @@ struct Options {
     int gatewayPort = 8443;                      ///< 0 takes any free one, here and below
     int commandPort = 8444;
     int relayPort = 9090;
-    double searchSeconds = 3;  ///< how long players wait for others
+    double searchSeconds = 3;          ///< how long players wait for others
+    std::optional<int> battleSeconds;  ///< of every mode, in place of what is authored
     FaultRates faults;
+    Clock clock;
     std::optional<unsigned> seed;  ///< of everything drawn by chance
     bool testCommands = false;
     std::optional<int> holiday;  ///< in place of the authored one, by its number
@@ -49,6 +51,8 @@ public:
 
     /// Serves until told to stop, from whatever thread.
     void Run();
+    /// Does what is due and waits for nothing, for a test that turns the clock itself.
+    void Update();
     void Stop() { _isStopping = true; }
 
 private:

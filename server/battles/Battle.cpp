@@ -1,7 +1,6 @@
 #include "server/battles/Battle.h"
 
 #include <algorithm>
-#include <ctime>
 
 #include "server/players/Hangar.h"
 #include "server/players/Profile.h"
@@ -78,8 +77,8 @@ Participant MakeBot(int id, int team, int level, int rating, const std::string& 
     return {id, true, team, rating, UserOf(id, true, name, level, team, rating, inventory), {}};
 }
 
-Battle::Battle(int room, int id, const Settings& settings)
-    : room(room), id(id), settings(settings), openedAt(std::time(nullptr)) {}
+Battle::Battle(int room, int id, const Settings& settings, const Content& content, std::int64_t now)
+    : room(room), id(id), settings(settings), openedAt(now), referee(*settings.mode, content) {}
 
 Participant* Battle::Find(int participant) {
     return const_cast<Participant*>(static_cast<const Battle*>(this)->Find(participant));
@@ -101,26 +100,25 @@ int Battle::CountPresent() const {
                                           [](const Participant& other) { return !other.hasLeft; }));
 }
 
-int Battle::WeakerTeam() const {
-    std::pair<int, int> strength[2];
-    for (const Participant& participant : participants) {
-        if (participant.hasLeft) continue;
-        std::pair<int, int>& team = strength[participant.team == 0 ? 0 : 1];
-        team.first += !participant.isBot;
-        ++team.second;
-    }
-    return strength[0] <= strength[1] ? 0 : 1;
+int Battle::CountIn(int team, bool withBots) const {
+    return static_cast<int>(std::ranges::count_if(participants, [&](const Participant& participant) {
+        return participant.team == team && !participant.hasLeft && (withBots || !participant.isBot);
+    }));
+}
+
+int Battle::SmallerTeam() const {
+    return CountIn(0, true) <= CountIn(1, true) ? 0 : 1;
+}
+
+int Battle::TeamForPlayer() const {
+    if (CountIn(0, false) == CountIn(1, false)) return SmallerTeam();
+    const int team = CountIn(0, false) < CountIn(1, false) ? 0 : 1;
+    return 2 * CountIn(team, true) < settings.places ? team : SmallerTeam();
 }
 
 void Battle::Start(std::int64_t now) {
     state = BattleState::Running;
     finishAt = now + settings.seconds;
-}
-
-bool Battle::Counts(int event) const {
-    const bool isOurs = (event >= BattleEvent::TeamWin - 2 && event <= BattleEvent::TeamLoss) ||
-                        event == BattleEvent::Win || event == BattleEvent::Loss;
-    return event >= 1 && event <= BattleEvent::Last && !isOurs;
 }
 
 void Battle::Record(int source, int target, int event) {
@@ -181,7 +179,7 @@ Json Battle::RoomData(std::int64_t now) const {
     }
     Json events = Json::array();
     for (int event = 1; event <= BattleEvent::Last; ++event) {
-        if (Counts(event)) events.push_back(event);
+        if (referee.Counts(event)) events.push_back(event);
     }
     return {{"id", room},
             {"unique_id", std::to_string(id)},

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "server/Turn.h"
+#include "server/battles/Referee.h"
 #include "server/content/Content.h"
 #include "server/players/Player.h"
 #include "server/wire/Json.h"
@@ -15,8 +16,8 @@ namespace Corvane::Falvora::Server {
 
 /// The battle events that the server itself has to know.
 namespace BattleEvent {
-inline constexpr int Death = 3, Checkpoint = 4, SelfKill = 9, Kill = 11, TeamWin = 14, TeamLoss = 15, KillStreak2 = 17,
-                     KillStreak6 = 21, Survivor = 42, MothershipKill = 45, Win = 47, Loss = 48, Last = 49;
+inline constexpr int Death = 3, Kill = 11, TeamWin = 14, TeamLoss = 15, KillStreak2 = 17, KillStreak6 = 21,
+                     Survivor = 42, MothershipKill = 45, Win = 47, Loss = 48, Last = 49;
 }  // namespace BattleEvent
 
 /// Somebody in a battle: a player or a computer pilot.
@@ -54,7 +55,7 @@ public:
         bool isCustom = false;
     };
 
-    Battle(int room, int id, const Settings& settings);
+    Battle(int room, int id, const Settings& settings, const Content& content, std::int64_t now);
 
     const int room;  ///< number on the game server
     const int id;    ///< number on the battle link
@@ -64,16 +65,18 @@ public:
     std::int64_t finishAt = 0;
     int master = 0;
     std::vector<Participant> participants;
+    Referee referee;
 
     Participant* Find(int participant);
     const Participant* Find(int participant) const;
     int CountPlayers() const;
     int CountPresent() const;
-    /// The team with fewer players, or fewer participants when that is equal.
-    int WeakerTeam() const;
+    /// The one with fewer participants.
+    int SmallerTeam() const;
+    /// The one with fewer people, if it has a place left.
+    int TeamForPlayer() const;
 
     void Start(std::int64_t now);
-    bool Counts(int event) const;
     /// Credits the one whom it concerns.
     void Record(int source, int target, int event);
     bool IsDecided(std::int64_t now) const;
@@ -88,6 +91,7 @@ public:
     Json BotList() const;
 
 private:
+    int CountIn(int team, bool withBots) const;
     int ScoreOfSide(const Participant& participant) const;
 };
 

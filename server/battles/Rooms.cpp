@@ -1,7 +1,6 @@
 #include "server/battles/Rooms.h"
 
 #include <algorithm>
-#include <ctime>
 
 #include "engine/base/Log.h"
 #include "server/players/Quests.h"
@@ -40,13 +39,14 @@ Json RoomEventOf(RoomEvent event, Json data = {}) {
 }  // namespace
 
 Rooms::Rooms(const Content& content, Players& players, CommandChannel& channel, Relay& relay, Random& random,
-             double searchSeconds)
+             double searchSeconds, const Clock& clock)
     : _content(content),
       _players(players),
       _channel(channel),
       _relay(relay),
       _random(random),
-      _searchTime(searchSeconds) {}
+      _searchSeconds(searchSeconds),
+      _clock(clock) {}
 
 // Finding each other.
 
@@ -65,13 +65,12 @@ const Mode& Rooms::ExpectMode(int player, int type) {
 void Rooms::Search(int player, int type) {
     const Mode& mode = ExpectMode(player, type);
     Leave(player);
-    _channel.Tell(player,
-                  ActionOf("RoomWaitMatching", {{"avg_wait_time", static_cast<int>(_searchTime.count() + 0.5)}}));
+    _channel.Tell(player, ActionOf("RoomWaitMatching", {{"avg_wait_time", static_cast<int>(_searchSeconds + 0.5)}}));
     if (Battle* running = FindRunning(mode)) {
         MakeRoom(*running);
         return Enter(*running, player, false);
     }
-    _searchers.push_back({player, &mode, Clock::now()});
+    _searchers.push_back({player, &mode, _clock.Seconds()});
 }
 
 void Rooms::CancelSearch(int player) {
@@ -85,7 +84,7 @@ void Rooms::StartBattles() {
             const auto first = std::find_if(_searchers.begin(), _searchers.end(), isOurs);
             if (first == _searchers.end()) break;
             const bool isFull = std::count_if(_searchers.begin(), _searchers.end(), isOurs) >= mode.players;
-            if (!isFull && Clock::now() - first->since < _searchTime) break;
+            if (!isFull && _clock.Seconds() - first->since < _searchSeconds) break;
 
             Battle& battle = Open({&mode, _random.Element(mode.maps), mode.seconds, mode.players});
             while (battle.CountPlayers() < mode.players) {
@@ -129,14 +128,14 @@ void Rooms::Join(int player, int room) {
 Battle& Rooms::Open(const Battle::Settings& settings) {
     int id = 0;
     while (id == 0 || _battles.contains(id)) id = _random.Range(1, 2'000'000'000);
-    return *(_battles[id] = std::make_unique<Battle>(++_lastRoom, id, settings));
+    return *(_battles[id] = std::make_unique<Battle>(++_lastRoom, id, settings, _content, _clock.UnixSeconds()));
 }
 
 Battle* Rooms::FindRunning(const Mode& mode) {
     for (const auto& [id, battle] : _battles) {
         const bool isEarly =
             battle->state == BattleState::Waiting ||
-            (battle->state == BattleState::Running && battle->finishAt - std::time(nullptr) >= WorthJoining);
+            (battle->state == BattleState::Running && battle->finishAt - _clock.UnixSeconds() >= WorthJoining);
         if (battle->settings.mode == &mode && !battle->settings.isCustom && isEarly &&
             battle->CountPlayers() < battle->settings.places)
             return battle.get();
@@ -165,7 +164,7 @@ std::string Rooms::RelayAddress() const {
 
 void Rooms::Enter(Battle& battle, int player, bool isNew) {
     std::erase_if(battle.participants, [player](const Participant& participant) { return participant.id == player; });
-    battle.participants.push_back(ParticipantOf(_players.Get(player), battle.WeakerTeam(), _content));
+    battle.participants.push_back(ParticipantOf(_players.Get(player), battle.TeamForPlayer(), _content));
     TellAll(battle, RoomEventOf(RoomEvent::PlayerJoined, battle.participants.back().ToWire()), player);
     _channel.Tell(player, ActionOf("RoomJoined", battle.JoinedData(isNew, RelayAddress())));
 }
@@ -196,12 +195,12 @@ void Rooms::AddBots(Battle& battle) {
     if (players == 0) return;
     while (battle.CountPresent() < battle.settings.places) {
         battle.participants.push_back(
-            MakeBot(++_lastBot, battle.WeakerTeam(), level, rating / players, FreeBotName(battle), _content, _random));
+            MakeBot(++_lastBot, battle.SmallerTeam(), level, rating / players, FreeBotName(battle), _content, _random));
         TellAll(battle, RoomEventOf(RoomEvent::PlayerJoined, battle.participants.back().ToWire()));
     }
 }
 
-/// A computer pilot gives up his place: first his master stops bringing him back, then he goes.
+/// A computer pilot gives up his place: his master takes his aircraft away only while he is still on the list.
 void Rooms::MakeRoom(Battle& battle) {
     if (battle.CountPresent() < battle.settings.places) return;
     std::map<int, int> players;
@@ -214,26 +213,29 @@ void Rooms::MakeRoom(Battle& battle) {
     }
     if (!leaving) return;
     leaving->hasLeft = true;
-    _channel.Tell(battle.master, ActionOf("BotsEvent", battle.BotList()));
     TellAll(battle, RoomEventOf(RoomEvent::PlayerLeft, {{"id", leaving->id}}));
+    _channel.Tell(battle.master, ActionOf("BotsEvent", battle.BotList()));
 }
 
 void Rooms::Load(int player, int claimedPlayer) {
     Battle* battle = FindOf(player);
     if (!battle) throw Refusal(VessikError::UserNotInRoom, "You are in no room");
     if (claimedPlayer != player) throw Refusal(VessikError::CannotRoomLoad, "This isn't your number");
-    if (battle->state == BattleState::Waiting) battle->Start(std::time(nullptr));
+    if (battle->state == BattleState::Over && !battle->Find(player)->isLoaded) {
+        _channel.Tell(player, RoomEventOf(RoomEvent::ThrownOut));  // only now he listens
+        return Leave(player);
+    }
+    if (battle->state == BattleState::Waiting) battle->Start(_clock.UnixSeconds());
     Participant& participant = *battle->Find(player);
     const bool isFirstTime = !participant.isLoaded;
+    if (battle->master == 0) ChooseMaster(*battle);  // among those who were there before him
     participant.isLoaded = true;
-    const bool becomesMaster = battle->master == 0;
-    if (becomesMaster) battle->master = player;
+    if (battle->master == 0) battle->master = player;
 
-    _channel.Tell(player, RoomEventOf(RoomEvent::RoomData, battle->RoomData(std::time(nullptr))));
+    _channel.Tell(player, RoomEventOf(RoomEvent::RoomData, battle->RoomData(_clock.UnixSeconds())));
     _channel.Tell(player, ActionOf("MasterClientUpdate", {{"user_id", battle->master}}));
     _channel.Tell(player, RoomEventOf(RoomEvent::Start));
     if (battle->master == player) _channel.Tell(player, ActionOf("BotsEvent", battle->BotList()));
-    if (becomesMaster) TellAll(*battle, ActionOf("MasterClientUpdate", {{"user_id", player}}), player);
     if (isFirstTime)
         _channel.Tell(player, _players.Act(player, [](Turn& turn) { AdvanceQuests(turn, "EnterPlayMatch"); }));
 }
@@ -259,6 +261,11 @@ void Rooms::Teleport(int player, int entity, int milliseconds) {
         _relay.PrepareTeleport(battle->id, static_cast<std::uint8_t>(entity), static_cast<float>(milliseconds) / 1000);
 }
 
+void Rooms::FinishEarly(int player) {
+    Battle* battle = FindOf(player);
+    if (battle && battle->state == BattleState::Running) Finish(*battle);
+}
+
 void Rooms::OnFarewellDone(int id, int player) {
     const auto found = _battles.find(id);
     if (found == _battles.end()) return;
@@ -272,12 +279,15 @@ void Rooms::OnFarewellDone(int id, int player) {
     if (battle.master != 0) _channel.Tell(battle.master, ActionOf("BotsEvent", battle.BotList()));
 }
 
+/// If possible one who is linked: he knows what stands in the battle, and doesn't make it a second time.
 void Rooms::ChooseMaster(Battle& battle) {
     for (const Participant& participant : battle.participants) {
         if (participant.isBot || participant.hasLeft || !participant.isLoaded) continue;
-        battle.master = participant.id;
-        return TellAll(battle, ActionOf("MasterClientUpdate", {{"user_id", battle.master}}));
+        const bool isLinked = _relay.IsLinked(battle.id, participant.id);
+        if (isLinked || battle.master == 0) battle.master = participant.id;
+        if (isLinked) break;
     }
+    if (battle.master != 0) TellAll(battle, ActionOf("MasterClientUpdate", {{"user_id", battle.master}}));
 }
 
 void Rooms::OnLinkLost(int battle, int player) {
@@ -318,15 +328,16 @@ void Rooms::TellAll(const Battle& battle, const Json& message, int except) {
 void Rooms::TakeEvent(int player, int source, int target, int event) {
     Battle* battle = FindOf(player);
     if (!battle) throw Refusal(VessikError::UserNotInRoom, "You are in no room");
-    const bool isTooLate = battle->state == BattleState::Over && event != BattleEvent::Survivor;
-    if (battle->state == BattleState::Waiting || isTooLate || !battle->Counts(event))
+    // Those of the last moment were on their way when it ended: no fault of his.
+    if (battle->state == BattleState::Over && event != BattleEvent::Survivor) return;
+    if (battle->state == BattleState::Waiting || !battle->referee.Counts(event))
         throw Refusal(VessikError::RoomEventNotAvailable, "This event doesn't count");
     if (!battle->Find(source)) throw Refusal(VessikError::RoomEventUserAbsent, "Nobody here has this number");
     if (!battle->Find(target)) throw Refusal(VessikError::RoomEventTargetAbsent, "Nobody here has this number");
-    const bool isOwnFate =
-        event == BattleEvent::Death || event == BattleEvent::SelfKill || event == BattleEvent::Checkpoint;
-    if (isOwnFate && !SpeaksFor(battle->id, player, source))
-        throw Refusal(VessikError::RoomEventNotAvailable, "Only he himself can tell that");
+    const Referee::Report report{
+        event, source, target, player, SpeaksFor(battle->id, player, source), battle->master == player};
+    if (!battle->referee.Believes(report, _clock.Seconds()))
+        throw Refusal(VessikError::RoomEventNotAvailable, "You can't tell that");
 
     if (battle->state == BattleState::Running) battle->Record(source, target, event);
     TellAll(*battle,
@@ -335,7 +346,7 @@ void Rooms::TakeEvent(int player, int source, int target, int event) {
 
 void Rooms::Update() {
     StartBattles();
-    const std::int64_t now = std::time(nullptr);
+    const std::int64_t now = _clock.UnixSeconds();
     std::vector<int> forgotten;
     for (const auto& [id, battle] : _battles) {
         if (battle->IsDecided(now)) Finish(*battle);
@@ -357,21 +368,21 @@ std::vector<Json> Rooms::RewardsFor(const Participant& participant) const {
         for (const Json& reward : rewards->second)
             sums[reward["reward_type"].get<int>()] += reward["value"].get<int>() * count;
     }
-    if (!Roulette::IsRunning(_content, std::time(nullptr))) sums.erase(static_cast<int>(RewardType::EventPoints));
+    if (!Roulette::IsRunning(_content, _clock.UnixSeconds())) sums.erase(static_cast<int>(RewardType::EventPoints));
     std::vector<Json> result;
     for (const auto& [type, amount] : sums) result.push_back({{"reward_type", type}, {"value", amount}, {"count", 0}});
     return result;
 }
 
 void Rooms::Finish(Battle& battle) {
-    const std::int64_t now = std::time(nullptr);
+    const std::int64_t now = _clock.UnixSeconds();
     std::map<int, Outcome> outcomes;
     for (const Participant& participant : battle.participants)
         outcomes[participant.id] = battle.OutcomeFor(participant);
     battle.state = BattleState::Over;
 
     Json stats = Json::array();
-    std::map<int, std::vector<Json>> rewards;
+    std::map<int, std::vector<Json>> news;
     for (Participant& participant : battle.participants) {
         const bool teams = battle.settings.mode->teams;
         if (outcomes[participant.id] == Outcome::Victory)
@@ -379,23 +390,29 @@ void Rooms::Finish(Battle& battle) {
         if (outcomes[participant.id] == Outcome::Defeat)
             ++participant.events[teams ? BattleEvent::TeamLoss : BattleEvent::Loss];
         if (!participant.events.contains(BattleEvent::Death)) ++participant.events[BattleEvent::Survivor];
+        std::vector<Json> rewards;
         if (!participant.isBot && !participant.hasLeft && participant.isLoaded)
-            rewards[participant.id] = RewardsFor(participant);
-        stats.push_back({{"user_id", participant.id},
-                         {"statistic", participant.EventPairs()},
-                         {"rewards", rewards[participant.id]}});
+            news[participant.id] = Pay(battle, participant, rewards);
+        stats.push_back({{"user_id", participant.id}, {"statistic", participant.EventPairs()}, {"rewards", rewards}});
     }
 
-    for (const Participant& participant : battle.participants) {
-        if (participant.isBot || participant.hasLeft || !participant.isLoaded) continue;
-        std::vector<Json> news = _players.Act(
-            participant.id, [&](Turn& turn) { Settle(turn, battle, participant, rewards[participant.id]); });
-        _channel.Tell(participant.id, RoomEventOf(RoomEvent::Finish));
-        _channel.Tell(participant.id,
-                      RoomEventOf(RoomEvent::Result, {{"result", outcomes[participant.id]}, {"stat", stats}}));
-        _channel.Tell(participant.id, news);
+    for (const auto& [player, messages] : news) {
+        _channel.Tell(player, RoomEventOf(RoomEvent::Finish));
+        _channel.Tell(player, RoomEventOf(RoomEvent::Result, {{"result", outcomes[player]}, {"stat", stats}}));
+        _channel.Tell(player, messages);
     }
     battle.finishAt = now;
+}
+
+std::vector<Json> Rooms::Pay(const Battle& battle, const Participant& participant, std::vector<Json>& rewards) {
+    try {
+        rewards = RewardsFor(participant);
+        return _players.Act(participant.id, [&](Turn& turn) { Settle(turn, battle, participant, rewards); });
+    } catch (const std::exception& error) {
+        Log::Error("The battle of player " + std::to_string(participant.id) + " can't be stored: " + error.what());
+        rewards.clear();
+        return {ErrorOf(VessikError::Unknown, "The battle could not be stored")};
+    }
 }
 
 /// Writes a battle into its player's life.

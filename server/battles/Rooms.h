@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <functional>
 #include <map>
 #include <memory>
@@ -22,7 +21,7 @@ public:
     };
 
     Rooms(const Content& content, Players& players, CommandChannel& channel, Relay& relay, Random& random,
-          double searchSeconds);
+          double searchSeconds, const Clock& clock);
 
     void Search(int player, int type);
     void CancelSearch(int player);
@@ -33,6 +32,8 @@ public:
     void Leave(int player);
     /// Makes an entity of the player's battle jump at this battle time.
     void Teleport(int player, int entity, int milliseconds);
+    /// Ends the player's battle as if its time were up.
+    void FinishEarly(int player);
 
     /// Starts battles whose players have waited long enough, ends those that are over.
     void Update();
@@ -44,11 +45,10 @@ public:
     void OnFarewellDone(int battle, int player) override;
 
 private:
-    using Clock = std::chrono::steady_clock;
     struct Searcher {
         int player;
         const Mode* mode;
-        Clock::time_point since;
+        double since;
     };
 
     const Mode& ExpectMode(int player, int type);
@@ -66,6 +66,8 @@ private:
     void ChooseMaster(Battle& battle);
     void Finish(Battle& battle);
     std::vector<Json> RewardsFor(const Participant& participant) const;
+    /// What he has to be told of it. Without rewards if they could not be stored.
+    std::vector<Json> Pay(const Battle& battle, const Participant& participant, std::vector<Json>& rewards);
     void Settle(Turn& turn, const Battle& battle, const Participant& participant,
                 const std::vector<Json>& rewards) const;
 
@@ -76,7 +78,8 @@ private:
     CommandChannel& _channel;
     Relay& _relay;
     Random& _random;
-    const std::chrono::duration<double> _searchTime;
+    const double _searchSeconds;
+    const Clock _clock;
     std::vector<Searcher> _searchers;
     std::map<int, std::unique_ptr<Battle>> _battles;  ///< by number on the battle link
     int _lastRoom = 0;

@@ -595,12 +595,14 @@ private:
                 mode.scores[events.at(name)] = points.Integer();
                 scores.push_back({{"event_key", events.at(name)}, {"count", points.Integer()}});
             }
-            game["game_types"].push_back({{"room_type", mode.type},
-                                          {"required_level", mode.level},
-                                          {"max_level", field.Integer("max_level", 50)},
-                                          {"maps", mode.maps},
-                                          {"player_available_events", scores},
-                                          {"count_to_win", mode.countToWin}});
+            // Clients show a card for each, and what is played alone has no room to lead to.
+            if (mode.players > 1)
+                game["game_types"].push_back({{"room_type", mode.type},
+                                              {"required_level", mode.level},
+                                              {"max_level", field.Integer("max_level", 50)},
+                                              {"maps", mode.maps},
+                                              {"player_available_events", scores},
+                                              {"count_to_win", mode.countToWin}});
             _content.modes.push_back(std::move(mode));
         }
 

@@ -187,6 +187,7 @@ void Hangar::Enchant(Turn& turn, int itemId, int group) {
     --turn.player.enchantments;  // also when it fails
     const bool success = TryStep(turn, item, group, step.chance);
     turn.Tell("EnchantmentResult", {{"success", success}});
+    turn.TellProfile();
 }
 
 }  // namespace Corvane::Falvora::Server

@@ -1,16 +1,16 @@
 #include "server/players/Players.h"
 
-#include <ctime>
-
 #include "server/players/Hangar.h"
 #include "server/players/Rewards.h"
 
 namespace Corvane::Falvora::Server {
 
-Players::Players(const std::filesystem::path& database, Accounts& accounts, const Content& content, Random& random)
+Players::Players(const std::filesystem::path& database, Accounts& accounts, const Content& content, Random& random,
+                 const Clock& clock)
     : _accounts(accounts),
       _content(content),
       _random(random),
+      _clock(clock),
       _database(database),
       _load(_database, "SELECT state FROM players WHERE id = ?"),
       _store(_database, "UPDATE players SET state = ? WHERE id = ?") {}
@@ -50,12 +50,14 @@ Player& Players::Load(int id) {
     if (!_load.With(id).Next()) throw std::runtime_error("there is no player " + std::to_string(id));
     const std::string text = _load.Text(0);
     _load.Rewind();
-    return _known[id] = text.empty() ? Create(id) : Player::FromText(id, text);
+    Player player = text.empty() ? Create(id) : Player::FromText(id, text);
+    player.sessionCountedAt = 0;  // it still ran if the server ended while he was here
+    return _known[id] = std::move(player);
 }
 
 std::vector<Json> Players::Act(int id, const Action& action) {
     Player& known = Load(id);
-    Turn turn(known, _accounts.ServicesOf(id), _content, _random, std::time(nullptr));
+    Turn turn(known, _accounts.ServicesOf(id), _content, _random, _clock.UnixSeconds());
     BeginDay(turn);
     action(turn);
     if (turn.player != known) {

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "server/Clock.h"
 #include "server/Turn.h"
 #include "server/players/Accounts.h"
 #include "server/players/Database.h"
@@ -11,7 +12,8 @@ namespace Corvane::Falvora::Server {
 /// Keeps the players. Every change is one turn: loaded, changed, stored as a whole, and only then told.
 class Players {
 public:
-    Players(const std::filesystem::path& database, Accounts& accounts, const Content& content, Random& random);
+    Players(const std::filesystem::path& database, Accounts& accounts, const Content& content, Random& random,
+            const Clock& clock);
 
     using Action = std::function<void(Turn&)>;
     /// What the player has to be told, in order. A Refusal passes through and leaves him as he was.
@@ -27,6 +29,7 @@ private:
     Accounts& _accounts;
     const Content& _content;
     Random& _random;
+    const Clock _clock;
     Database _database;
     Statement _load;
     Statement _store;

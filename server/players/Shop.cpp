@@ -21,6 +21,8 @@ void Pay(Player& player, Currency currency, std::int64_t price) {
 }
 
 int BuyItem(Turn& turn, const Offer& offer, int aircraftId) {
+    if (turn.content.ItemOf(offer.sells).group == ItemGroup::Kit && turn.player.Owns(offer.sells))
+        throw Refusal(VessikError::CannotPurchase, "You have this kit already");
     if (aircraftId != 0) {
         const OwnedItem* aircraft = turn.player.FindItem(aircraftId);
         if (!aircraft) throw Refusal(VessikError::CannotSaveItemBeacuseYouHaveNotThis, "You don't own this aircraft");

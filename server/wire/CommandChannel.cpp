@@ -13,22 +13,30 @@ using namespace Services::Vessik;
 
 namespace {
 
-using namespace std::chrono_literals;
-
 /// Clients send a sign of life every five seconds.
-constexpr auto SilenceLimit = 60s;
-constexpr auto SignInLimit = 20s;
+constexpr double SilenceLimit = 60;
+constexpr double SignInLimit = 20;
 constexpr int CommandsPerUpdate = 16;
 
 /// A client handles one text a frame and holds 128 kB of them: more than it has surely taken
 /// must never be under way.
-constexpr auto TakenAfter = 1s;
+constexpr double TakenAfter = 1;
 constexpr std::size_t MostUnderWay = 100000;
+constexpr std::size_t MostUntaken = 2 << 20;  ///< bytes that wait for one client
+
+/// Nothing if it is no JSON, or nested deeper than any command: copying such a thing would overflow the stack.
+Json ParseCommand(const std::string& text) {
+    constexpr int deepest = 16;
+    bool isTooDeep = false;
+    const auto watch = [&isTooDeep](int depth, Json::parse_event_t, Json&) { return !(isTooDeep |= depth > deepest); };
+    Json command = Json::parse(text, watch, false);
+    return isTooDeep ? Json() : command;
+}
 
 }  // namespace
 
-CommandChannel::CommandChannel(const std::string& address, int port, Accounts& accounts)
-    : _listener(address, port), _accounts(accounts) {}
+CommandChannel::CommandChannel(const std::string& address, int port, Accounts& accounts, const Clock& clock)
+    : _listener(address, port), _accounts(accounts), _clock(clock) {}
 
 CommandChannel::Connection* CommandChannel::Find(int player) {
     for (Connection& connection : _connections) {
@@ -49,7 +57,12 @@ void CommandChannel::Tell(int player, const Json& message) {
         return Log::Error("A message of " + std::to_string(text.size()) +
                           " bytes is too long for the client: " + message.value("action", ""));
     }
-    connection->outgoing.push_back(std::move(text));
+    Queue(*connection, std::move(text));
+}
+
+void CommandChannel::Queue(Connection& connection, std::string text) {
+    connection.outgoingBytes += text.size();
+    connection.outgoing.push_back(std::move(text));
 }
 
 void CommandChannel::Tell(int player, const std::vector<Json>& messages) {
@@ -65,7 +78,8 @@ void CommandChannel::AddDescriptors(std::vector<pollfd>& descriptors) const {
 }
 
 void CommandChannel::Update() {
-    while (std::optional<TcpSocket> caller = _listener.Accept()) _connections.emplace_back(std::move(*caller));
+    while (std::optional<TcpSocket> caller = _listener.Accept())
+        _connections.emplace_back(std::move(*caller), _clock.Seconds());
 
     _isBusy = false;
     for (Connection& connection : _connections) {
@@ -73,6 +87,8 @@ void CommandChannel::Update() {
             if (!connection.closing) Read(connection);
         } catch (const Error& error) {
             Close(connection, VessikError::InvalidEncryption, error.what());
+        } catch (const std::exception& error) {
+            Close(connection, VessikError::Unknown, error.what());
         }
     }
     for (auto connection = _connections.begin(); connection != _connections.end();) {
@@ -80,8 +96,9 @@ void CommandChannel::Update() {
         try {
             Send(*connection);
             const bool allTold = connection->outgoing.empty() && connection->socket.Unsent() == 0;
-            const auto silence = Clock::now() - connection->heardAt;
-            isGone = (connection->closing && allTold) || !connection->socket.IsConnected() ||
+            const bool doesntRead = connection->outgoingBytes + connection->socket.Unsent() > MostUntaken;
+            const double silence = _clock.Seconds() - connection->heardAt;
+            isGone = (connection->closing && allTold) || doesntRead || !connection->socket.IsConnected() ||
                      silence > (connection->player == 0 || connection->closing ? SignInLimit : SilenceLimit);
         } catch (const Error&) {
             isGone = true;
@@ -100,7 +117,9 @@ void CommandChannel::Read(Connection& connection) {
     for (int taken = 0; taken < CommandsPerUpdate; ++taken) {
         connection.reader.IterateEncryptedReader();
         if (!connection.reader.HasDecryptedMessages()) return;
-        connection.heardAt = Clock::now();
+        connection.heardAt = _clock.Seconds();
+        if (!connection.commands.Take(connection.heardAt))
+            return Close(connection, VessikError::InvalidCommand, "Too many commands");
         Take(connection, connection.reader.DequeueDecryptedMessage());
         if (connection.closing) return;
     }
@@ -110,7 +129,7 @@ void CommandChannel::Read(Connection& connection) {
 void CommandChannel::Take(Connection& connection, const Packet& packet) {
     if (packet.Header.IsPing() || packet.Header.IsSpeedTick()) return;  // signs of life
 
-    const Json command = Json::parse(packet.Message, nullptr, false);
+    const Json command = ParseCommand(packet.Message);
     const bool isReadable = command.is_object() && command.contains("controller") &&
                             command["controller"].is_string() &&
                             (!command.contains("params") || command["params"].is_object());
@@ -144,8 +163,8 @@ void CommandChannel::SignIn(Connection& connection, const std::string& authoriza
 
 void CommandChannel::Send(Connection& connection) {
     connection.socket.Update();
-    const Clock::time_point now = Clock::now();
-    std::deque<std::pair<Clock::time_point, std::size_t>>& justSent = connection.justSent;
+    const double now = _clock.Seconds();
+    std::deque<std::pair<double, std::size_t>>& justSent = connection.justSent;
     while (!justSent.empty() && now - justSent.front().first > TakenAfter) justSent.pop_front();
     std::size_t underWay = 0;
     for (const auto& [time, size] : justSent) underWay += size;
@@ -157,6 +176,7 @@ void CommandChannel::Send(Connection& connection) {
         connection.socket.Send(_writer.Write(text, header, connection.key));
         justSent.emplace_back(now, text.size());
         underWay += text.size();
+        connection.outgoingBytes -= text.size();
         connection.outgoing.pop_front();
     }
 }
@@ -164,7 +184,7 @@ void CommandChannel::Send(Connection& connection) {
 void CommandChannel::Close(Connection& connection, VessikError reason, const std::string& why) {
     if (connection.closing) return;
     Log::Information("A connection is closed: " + why);
-    connection.outgoing.push_back(ErrorOf(reason, why).dump(-1, ' ', false, Json::error_handler_t::replace));
+    Queue(connection, ErrorOf(reason, why).dump(-1, ' ', false, Json::error_handler_t::replace));
     connection.closing = true;
     if (connection.player != 0) _handler->OnGone(connection.player);
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <deque>
 #include <list>
 #include <memory>
@@ -10,6 +9,8 @@
 #include "engine/net/TcpSocket.h"
 #include "net/VessikError.h"
 #include "net/vessik/MessageBuffer.h"
+#include "server/Allowance.h"
+#include "server/Clock.h"
 #include "server/players/Accounts.h"
 #include "server/wire/Json.h"
 
@@ -27,10 +28,11 @@ public:
 };
 
 /// The players' connections: frames and seals, and who is who. A connection that sends what
-/// nobody can read is told why, closed and forgotten; the others notice nothing.
+/// nobody can read, or far too much, or that doesn't read, is told why, closed and forgotten; the others notice
+/// nothing.
 class CommandChannel {
 public:
-    CommandChannel(const std::string& address, int port, Accounts& accounts);
+    CommandChannel(const std::string& address, int port, Accounts& accounts, const Clock& clock);
 
     void SetHandler(ICommandHandler& handler) { _handler = &handler; }
     int Port() const { return _listener.Port(); }
@@ -47,21 +49,22 @@ public:
     bool IsBusy() const { return _isBusy; }
 
 private:
-    using Clock = std::chrono::steady_clock;
-
     struct Connection {
-        explicit Connection(Kite::TcpSocket accepted) : socket(std::move(accepted)), reader(socket) {}
+        Connection(Kite::TcpSocket accepted, double now) : socket(std::move(accepted)), reader(socket), heardAt(now) {}
 
         Kite::TcpSocket socket;
         Services::Vessik::MessageBuffer reader;
         Services::Vessik::ConnectionKey key{};
         int player = 0;  ///< 0 until signed in
-        Clock::time_point heardAt = Clock::now();
+        double heardAt;
+        Allowance commands{500, 100};
         std::deque<std::string> outgoing;
-        std::deque<std::pair<Clock::time_point, std::size_t>> justSent;
+        std::size_t outgoingBytes = 0;
+        std::deque<std::pair<double, std::size_t>> justSent;
         bool closing = false;  ///< once all is told
     };
 
+    static void Queue(Connection& connection, std::string text);
     void Read(Connection& connection);
     void Take(Connection& connection, const Services::Vessik::Packet& packet);
     void SignIn(Connection& connection, const std::string& authorization);
@@ -71,6 +74,7 @@ private:
 
     Kite::TcpListener _listener;
     Accounts& _accounts;
+    const Clock _clock;
     ICommandHandler* _handler = nullptr;
     std::list<Connection> _connections;  ///< they hold references to themselves
     Services::Vessik::FrameWriter _writer;

@@ -2,6 +2,8 @@
 
 #include <httplib.h>
 
+#include <condition_variable>
+#include <deque>
 #include <sstream>
 
 #include "engine/base/Log.h"
@@ -12,9 +14,52 @@ using namespace Kite;
 
 namespace {
 
-/// Every open connection keeps a thread, and clients keep theirs for a moment.
-constexpr std::size_t GatewayThreads = 48;
 constexpr std::size_t LongestForm = 64 * 1024;
+
+/// Every open connection keeps a thread, however slow it is. So that nobody waits for those, threads come as they are
+/// needed.
+class GrowingThreadPool : public httplib::TaskQueue {
+public:
+    void enqueue(std::function<void()> connection) override {
+        constexpr std::size_t mostThreads = 500;
+        const std::lock_guard lock(_lock);
+        _waiting.push_back(std::move(connection));
+        if (_waiting.size() > _idle && _threads.size() < mostThreads) _threads.emplace_back([this] { Serve(); });
+        _changed.notify_one();
+    }
+
+    void shutdown() override {
+        {
+            const std::lock_guard lock(_lock);
+            _isEnding = true;
+        }
+        _changed.notify_all();
+        for (std::thread& thread : _threads) thread.join();
+    }
+
+private:
+    void Serve() {
+        std::unique_lock lock(_lock);
+        while (true) {
+            ++_idle;
+            _changed.wait(lock, [this] { return _isEnding || !_waiting.empty(); });
+            --_idle;
+            if (_waiting.empty()) return;
+            const std::function<void()> connection = std::move(_waiting.front());
+            _waiting.pop_front();
+            lock.unlock();
+            connection();
+            lock.lock();
+        }
+    }
+
+    std::mutex _lock;
+    std::condition_variable _changed;
+    std::deque<std::function<void()>> _waiting;
+    std::vector<std::thread> _threads;
+    std::size_t _idle = 0;
+    bool _isEnding = false;
+};
 
 enum class GatewayStatus {
     Ok = 0,
@@ -69,7 +114,7 @@ Gateway::Gateway(const std::string& address, int port, const Certificate& certif
       _server(std::make_unique<httplib::SSLServer>(certificate.certificate.c_str(), certificate.key.c_str())) {
     if (!_server->is_valid())
         throw std::runtime_error("the gateway's certificate can't be used: " + certificate.certificate.string());
-    _server->new_task_queue = [] { return new httplib::ThreadPool(GatewayThreads); };
+    _server->new_task_queue = [] { return new GrowingThreadPool; };  // the library owns it
     _server->set_tcp_nodelay(true);
     _server->set_keep_alive_timeout(2);
     _server->set_read_timeout(5);
@@ -85,9 +130,14 @@ Gateway::Gateway(const std::string& address, int port, const Certificate& certif
             }
         });
 
+    _server->set_socket_options([this](int listener) {
+        httplib::default_socket_options(listener);
+        _listener = listener;
+    });
     _port = port != 0 ? (_server->bind_to_port(address.c_str(), port) ? port : -1)
                       : _server->bind_to_any_port(address.c_str());
     if (_port <= 0) throw std::runtime_error("port " + std::to_string(port) + " is taken");
+    listen(_listener, SOMAXCONN);  // the library lets five wait, and the sixth tries again after a second
     ServeData(commandPort);
     ServeSignIns();
     _thread = std::thread([this] { _server->listen_after_bind(); });

@@ -34,6 +34,7 @@ private:
     Accounts& _accounts;
     const Content& _content;
     std::unique_ptr<httplib::SSLServer> _server;
+    int _listener = -1;  ///< the socket, which the library owns
     int _port;
     std::thread _thread;
 };

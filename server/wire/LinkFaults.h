@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -9,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/Random.h"
+#include "server/Clock.h"
 
 namespace Corvane::Falvora::Server {
 
@@ -26,8 +26,8 @@ public:
     using Datagram = std::vector<std::uint8_t>;
     using Arrival = std::function<void(std::span<const std::uint8_t>)>;
 
-    LinkFaults(const FaultRates& rates, std::optional<unsigned> seed)
-        : _rates(rates), _random(seed ? Kite::Random(*seed) : Kite::Random()) {}
+    LinkFaults(const FaultRates& rates, std::optional<unsigned> seed, const Clock& clock)
+        : _rates(rates), _random(seed ? Kite::Random(*seed) : Kite::Random()), _clock(clock) {}
 
     void Carry(std::span<const std::uint8_t> datagram, Arrival arrival);
     /// Lets arrive what has been on its way for long enough.
@@ -35,7 +35,6 @@ public:
     bool IsEmpty() const { return _underWay.empty(); }
 
 private:
-    using Clock = std::chrono::steady_clock;
     struct Passenger {
         Datagram datagram;
         Arrival arrival;
@@ -45,7 +44,8 @@ private:
 
     FaultRates _rates;
     Kite::Random _random;
-    std::multimap<Clock::time_point, Passenger> _underWay;
+    Clock _clock;
+    std::multimap<double, Passenger> _underWay;  ///< by time of arrival
 };
 
 }  // namespace Corvane::Falvora::Server

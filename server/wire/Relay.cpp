@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "engine/base/Log.h"
 
@@ -34,7 +35,7 @@ void CheckState(std::span<const std::uint8_t> state) {
 
 }  // namespace
 
-Relay::Battle::Battle() {
+Relay::Battle::Battle(double begin) : begin(begin) {
     for (int id = 1; id <= 255; ++id) freeIds.push_back(static_cast<std::uint8_t>(id));
 }
 
@@ -44,19 +45,20 @@ Relay::Entity* Relay::Battle::Find(std::uint8_t id) {
     return found == entities.end() ? nullptr : &*found;
 }
 
-std::uint32_t Relay::Battle::Time() const {
-    return static_cast<std::uint32_t>(
-        std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - begin).count());
-}
-
-Relay::Relay(const std::string& address, int port, const FaultRates& faults, std::optional<unsigned> seed)
-    : _faults(faults, seed) {
+Relay::Relay(const std::string& address, int port, const FaultRates& faults, std::optional<unsigned> seed,
+             const Clock& clock)
+    : _clock(clock), _faults(faults, seed, clock) {
     _socket.Bind(address, port);
     _socket.SetBufferSizes(1 << 20);
 }
 
-double Relay::Now() const {
-    return std::chrono::duration<double>(Clock::now().time_since_epoch()).count();
+Relay::Battle& Relay::BattleOf(int battle) {
+    return _battles.try_emplace(battle, Now()).first->second;
+}
+
+std::uint32_t Relay::TimeOf(int battle) {
+    const double begin = BattleOf(battle).begin;
+    return static_cast<std::uint32_t>((Now() - begin) * 1000);
 }
 
 Relay::Link* Relay::FindLink(UdpAddress address) {
@@ -81,7 +83,7 @@ void Relay::Update() {
         if (!length) break;
         if (*length > BufferPool::MESSAGE_BUFFER_SIZE) continue;
         _faults.Carry(std::span(datagram).first(*length),
-                      [this, sender](std::span<const std::uint8_t> arrived) { Receive(arrived, sender); });
+                      [this, sender](std::span<const std::uint8_t> arrived) { ReceiveGuarded(arrived, sender); });
     }
 
     std::vector<std::pair<int, int>> lost;
@@ -91,7 +93,7 @@ void Relay::Update() {
             link.unacknowledged.Resend(Now(), [&](Message& message) {
                 // The client sets its clock by this one, so it has to tell the time at which it goes out.
                 if (Command{message.ReadByte(ProtocolOffsets::COMMAND)} == Command::Welcome) {
-                    const std::uint32_t time = _battles[link.battle].Time();
+                    const std::uint32_t time = TimeOf(link.battle);
                     std::copy_n(RelayBytes(time).begin(), sizeof time,
                                 message.ByteArray().begin() + ProtocolOffsets::TIME);
                 }
@@ -100,13 +102,23 @@ void Relay::Update() {
         } catch (const TaurelException&) {
             isSilent = true;
         }
-        if (isSilent) lost.emplace_back(link.battle, link.player);
+        if (isSilent || link.isFlooding) lost.emplace_back(link.battle, link.player);
     }
     for (const auto& [battle, player] : lost) {
         _roster->OnLinkLost(battle, player);
         if (FindLink(battle, player)) Leave(battle, player);
     }
     _faults.Update();
+}
+
+void Relay::ReceiveGuarded(std::span<const std::uint8_t> datagram, UdpAddress sender) {
+    try {
+        Receive(datagram, sender);
+    } catch (const MalformedMessageError&) {
+        // As good as lost.
+    } catch (const std::exception& error) {
+        Log::Error(std::string("A datagram of the battle link has failed: ") + error.what());
+    }
 }
 
 void Relay::Receive(std::span<const std::uint8_t> datagram, UdpAddress sender) {
@@ -135,13 +147,8 @@ void Relay::Receive(std::span<const std::uint8_t> datagram, UdpAddress sender) {
 /// The first words of a stranger. False if he isn't expected in this battle.
 bool Relay::Greet(Message& message, UdpAddress sender) {
     if (DataHeader::ReadFrom(message).Command != Command::HiThere) return false;
-    int player = 0, battle = 0;
-    try {
-        player = message.ReadInt();
-        battle = message.ReadInt();
-    } catch (const MalformedMessageError&) {
-        return false;
-    }
+    const int player = message.ReadInt();
+    const int battle = message.ReadInt();
     if (!_roster->IsInBattle(battle, player)) {
         SendDatagram(MakeRefusal(), sender);
         return false;
@@ -157,6 +164,8 @@ void Relay::TakeData(Link& link, PooledMessage message) {
         if (link.arrivals.TakeUnreliable(header.Order)) Handle(link, *message);
         return;
     }
+    link.isFlooding |= !link.commands.Take(Now());
+    if (link.isFlooding) return;
     SendDatagram(MakeAcknowledgement(header.Flags, header.Order), link.address);
     try {
         link.arrivals.TakeReliable(header.Order, std::move(message), [&](PooledMessage next) { Handle(link, *next); });
@@ -168,7 +177,7 @@ void Relay::TakeData(Link& link, PooledMessage message) {
 void Relay::Handle(Link& link, Message& message) {
     const DataHeader header = DataHeader::ReadFrom(message);
     const std::span<const std::uint8_t> payload = message.Written().subspan(ProtocolOffsets::HEADER_LENGTH);
-    Battle& battle = _battles[link.battle];
+    Battle& battle = BattleOf(link.battle);
     Entity* entity = battle.Find(header.EntityId);
     try {
         switch (header.Command) {
@@ -181,20 +190,15 @@ void Relay::Handle(Link& link, Message& message) {
                 return AssignStatic(link, payload);
             case Command::ObjectState:
                 return TakeState(link, header, payload);
-            case Command::Hit: {
-                const int attacker = message.ReadInt();
-                message.ReadInt();
-                message.ReadFloat();
-                if (entity && payload.size() == HitLength && _roster->SpeaksFor(link.battle, link.player, attacker))
-                    PassOn(link, header, payload);
-                return;
-            }
+            case Command::Hit:
+                return TakeHit(link, header, message);
             case Command::Die:
             case Command::Spawn:
             case Command::UseRocketTrap:
             case Command::MothershipWeakened:
-                if (entity && Writes(link, *entity)) PassOn(link, header, {});
-                return;
+                if (!entity || !Writes(link, *entity)) return;
+                entity->isWeakened |= header.Command == Command::MothershipWeakened;
+                return PassOn(link, header, {});
             case Command::PleaseDestroy:
                 if (entity && Writes(link, *entity)) Destroy(battle, link.battle, header.EntityId);
                 return;
@@ -213,7 +217,7 @@ bool Relay::Writes(const Link& link, const Entity& entity) const {
 // Entities.
 
 void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t> request) {
-    Battle& battle = _battles[link.battle];
+    Battle& battle = BattleOf(link.battle);
     const std::size_t creationLength = request.empty() ? 0 : std::size_t{request[0]} + 1;
     if (request.size() > LongestRequest || request.size() < creationLength + BaseStateLength ||
         battle.freeIds.empty()) {
@@ -237,7 +241,7 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
 
 void Relay::AssignStatic(Link& link, std::span<const std::uint8_t> ids) {
     if (ids.empty() || ids.size() != std::size_t{ids[0]} + 1) return;
-    Battle& battle = _battles[link.battle];
+    Battle& battle = BattleOf(link.battle);
     for (const std::uint8_t id : ids.subspan(1)) {
         if (battle.Find(id)) continue;  // somebody else was faster
         std::erase(battle.freeIds, id);
@@ -246,7 +250,7 @@ void Relay::AssignStatic(Link& link, std::span<const std::uint8_t> ids) {
 }
 
 void Relay::TakeState(Link& link, const Header& header, std::span<const std::uint8_t> state) {
-    Entity* entity = _battles[link.battle].Find(header.EntityId);
+    Entity* entity = BattleOf(link.battle).Find(header.EntityId);
     if (!entity) return;
     // Whoever assigned a static entity tells its first state, master or not.
     if (!Writes(link, *entity) && !(entity->isStatic && entity->state.empty())) return;
@@ -257,13 +261,26 @@ void Relay::TakeState(Link& link, const Header& header, std::span<const std::uin
     PassOn(link, header, state);
 }
 
+/// The attacker tells of a hit; of a collision also he who suffers it.
+void Relay::TakeHit(Link& link, const Header& header, Message& message) {
+    const std::span<const std::uint8_t> hit = message.Written().subspan(ProtocolOffsets::HEADER_LENGTH);
+    const Entity* target = BattleOf(link.battle).Find(header.EntityId);
+    const int attacker = message.ReadInt();
+    const bool isByWeapon = message.ReadInt() > 0;
+    const float damage = message.ReadFloat();
+    if (!target || hit.size() != HitLength || damage < 0) return;
+    if (_roster->SpeaksFor(link.battle, link.player, attacker) || (!isByWeapon && Writes(link, *target)))
+        PassOn(link, header, hit);
+}
+
 void Relay::Destroy(Battle& battle, int battleId, std::uint8_t id, Farewell* farewell) {
     // Whoever joins later has the map's own entities under their ids: nothing else may get them.
     if (const Entity* entity = battle.Find(id); entity && !entity->isStatic) battle.freeIds.push_back(id);
     std::erase_if(battle.entities, [id](const Entity& entity) { return entity.id == id; });
     for (auto& [address, link] : _links) {
         if (link.battle != battleId) continue;
-        const std::uint32_t order = Send(link, {TaurelFlags::Reliable, 0, battle.Time(), id, Command::Destroyed}, {});
+        const std::uint32_t order =
+            Send(link, {TaurelFlags::Reliable, 0, TimeOf(battleId), id, Command::Destroyed}, {});
         if (farewell) farewell->unheard.emplace_back(link.player, order);
     }
 }
@@ -271,14 +288,15 @@ void Relay::Destroy(Battle& battle, int battleId, std::uint8_t id, Farewell* far
 // What goes out.
 
 void Relay::Welcome(Link& link) {
-    Battle& battle = _battles[link.battle];
+    if (std::exchange(link.isWelcomed, true)) return;
+    Battle& battle = BattleOf(link.battle);
     const auto count = static_cast<std::uint8_t>(battle.entities.size());
-    Send(link, {TaurelFlags::Reliable, 0, battle.Time(), 0, Command::Welcome}, {RelayBytes(count)});
+    Send(link, {TaurelFlags::Reliable, 0, TimeOf(link.battle), 0, Command::Welcome}, {RelayBytes(count)});
     for (const Entity& entity : battle.entities) Introduce(link, entity);
 }
 
 void Relay::Introduce(Link& link, const Entity& entity) {
-    const std::uint32_t time = _battles[link.battle].Time();
+    const std::uint32_t time = TimeOf(link.battle);
     if (entity.isStatic) {
         if (!entity.state.empty())
             Send(link, {TaurelFlags::Reliable, 0, time, entity.id, Command::ObjectState}, {entity.state});
@@ -288,6 +306,7 @@ void Relay::Introduce(Link& link, const Entity& entity) {
     const int requester = 0;
     Send(link, {TaurelFlags::Reliable, 0, time, entity.id, Command::Emitted},
          {RelayBytes(entity.owner), RelayBytes(requester), entity.creation, entity.state});
+    if (entity.isWeakened) Send(link, {TaurelFlags::Reliable, 0, time, entity.id, Command::MothershipWeakened}, {});
 }
 
 std::uint32_t Relay::Send(Link& link, const Header& header,
@@ -323,7 +342,7 @@ void Relay::SendDatagram(std::span<const std::uint8_t> datagram, UdpAddress targ
 void Relay::PrepareTeleport(int battle, std::uint8_t entity, float battleTime) {
     for (auto& [address, link] : _links) {
         if (link.battle != battle) continue;
-        Send(link, {TaurelFlags::Reliable, 0, _battles[battle].Time(), entity, Command::PrepareTeleport},
+        Send(link, {TaurelFlags::Reliable, 0, TimeOf(battle), entity, Command::PrepareTeleport},
              {RelayBytes(battleTime)});
     }
 }
@@ -338,7 +357,7 @@ Relay::Farewell Relay::DropLink(int battleId, int player) {
             std::erase_if(farewell.unheard, [player](const auto& unheard) { return unheard.first == player; });
     }
 
-    Battle& battle = _battles[battleId];
+    Battle& battle = BattleOf(battleId);
     std::vector<std::uint8_t> owned;
     for (const Entity& entity : battle.entities) {
         if (entity.owner == player) owned.push_back(entity.id);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <cstdint>
 #include <deque>
 #include <map>
@@ -11,6 +10,7 @@
 #include "engine/net/UdpSocket.h"
 #include "net/taurel/Datagram.h"
 #include "net/taurel/Delivery.h"
+#include "server/Allowance.h"
 #include "server/wire/LinkFaults.h"
 
 namespace Corvane::Falvora::Server {
@@ -25,7 +25,7 @@ public:
     /// The player speaks for this participant: for himself, for the computer pilots that he flies,
     /// as master for what belongs to nobody.
     virtual bool SpeaksFor(int battle, int player, int participant) const = 0;
-    /// His link has been silent for too long.
+    /// His link has been silent for too long, or he sends more than anybody can take.
     virtual void OnLinkLost(int battle, int player) = 0;
     /// Everybody else knows by now that his entities are gone.
     virtual void OnFarewellDone(int battle, int player) = 0;
@@ -35,7 +35,8 @@ public:
 /// It keeps the newest state of everything, for whoever joins later.
 class Relay {
 public:
-    Relay(const std::string& address, int port, const FaultRates& faults, std::optional<unsigned> seed);
+    Relay(const std::string& address, int port, const FaultRates& faults, std::optional<unsigned> seed,
+          const Clock& clock);
 
     void SetRoster(IBattleRoster& roster) { _roster = &roster; }
     int Port() const { return _socket.Port(); }
@@ -49,12 +50,12 @@ public:
     /// Ends the player's link and destroys what he owned; OnFarewellDone follows, perhaps at once.
     void Leave(int battle, int player);
     void Close(int battle);
+    bool IsLinked(int battle, int player) { return FindLink(battle, player) != nullptr; }
 
     /// Clients forget where the entity was before this battle time (seconds).
     void PrepareTeleport(int battle, std::uint8_t entity, float battleTime);
 
 private:
-    using Clock = std::chrono::steady_clock;
     using Message = Services::Taurel::MessageBuffer;
     using Command = Services::Taurel::TaurelCommand;
     using Header = Services::Taurel::DataHeader;
@@ -69,6 +70,9 @@ private:
         std::uint32_t reliableOrder = 0;  ///< the last one sent
         std::uint32_t unreliableOrder = 0;
         double heardAt = 0;
+        Allowance commands{4000, 2000};  ///< each is kept for all others until they have it
+        bool isWelcomed = false;
+        bool isFlooding = false;
     };
 
     struct Entity {
@@ -77,16 +81,16 @@ private:
         bool isStatic;   ///< placed with the map
         Bytes creation;  ///< its length, then the creation data, as they were requested
         Bytes state;
+        bool isWeakened = false;  ///< a mothership; no state tells it
     };
 
     struct Battle {
-        Battle();
-        Clock::time_point begin = Clock::now();
+        explicit Battle(double begin);
+        double begin;
         std::vector<Entity> entities;  ///< in order of creation
         std::deque<std::uint8_t> freeIds;
 
         Entity* Find(std::uint8_t id);
-        std::uint32_t Time() const;
     };
 
     /// Who still has to hear that a player's entities are gone.
@@ -96,12 +100,15 @@ private:
         std::vector<std::pair<int, std::uint32_t>> unheard;  ///< player and order of the message
     };
 
+    /// Whatever it holds, it harms nobody else.
+    void ReceiveGuarded(std::span<const std::uint8_t> datagram, Kite::UdpAddress sender);
     void Receive(std::span<const std::uint8_t> datagram, Kite::UdpAddress sender);
     bool Greet(Message& message, Kite::UdpAddress sender);
     void TakeData(Link& link, Services::Taurel::PooledMessage message);
     void Handle(Link& link, Message& message);
     void Emit(Link& link, const Header& header, std::span<const std::uint8_t> request);
     void TakeState(Link& link, const Header& header, std::span<const std::uint8_t> state);
+    void TakeHit(Link& link, const Header& header, Message& message);
     void Destroy(Battle& battle, int battleId, std::uint8_t entity, Farewell* farewell = nullptr);
     void AssignStatic(Link& link, std::span<const std::uint8_t> ids);
     bool Writes(const Link& link, const Entity& entity) const;
@@ -119,8 +126,12 @@ private:
     void Acknowledge(Link& link, std::uint32_t order);
     Link* FindLink(Kite::UdpAddress address);
     Link* FindLink(int battle, int player);
-    double Now() const;
+    Battle& BattleOf(int battle);
+    /// In milliseconds.
+    std::uint32_t TimeOf(int battle);
+    double Now() const { return _clock.Seconds(); }
 
+    const Clock _clock;
     Kite::UdpSocket _socket;
     IBattleRoster* _roster = nullptr;
     Services::Taurel::BufferPool _pool;

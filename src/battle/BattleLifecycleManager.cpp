@@ -48,6 +48,7 @@ void BattleLifecycleManager::Initialize() {
     } else {
         _entityCreator.OnInitialized.Subscribe(this, &Self::UpdateSceneEntities);
     }
+    if (_battleSettings.Online) _entityCreator.OnUnitCreated.Subscribe(this, &Self::OnUnitCreated);
 }
 
 void BattleLifecycleManager::OnSceneLoaded() {
@@ -75,6 +76,11 @@ void BattleLifecycleManager::OnBattleStart() {
 
 void BattleLifecycleManager::OnMasterClientChanged(int) {
     if (_entityCreator.Initialized()) UpdateSceneEntities();
+}
+
+/// The master may have changed while its model was loading.
+void BattleLifecycleManager::OnUnitCreated(Unit& unit) {
+    if (!unit.AircraftData()) UpdateSceneEntities();
 }
 
 void BattleLifecycleManager::OnUnitAdded(Unit& unit) {

@@ -59,6 +59,7 @@ protected:
     bool _spawnsBlocked = false;
 
 private:
+    void OnUnitCreated(Unit& unit);
     void OnUnitAdded(Unit& unit);
     void HandleVessikError(VessikError code, const std::string& message);
     void HandleTaurelConnectionFailed(const std::string& reason);

@@ -378,7 +378,16 @@ void DynamicServer::HandleServerTime(const Json& data) {
 }
 
 void DynamicServer::HandleRoomJoined(const Json& data) {
-    OnRoomJoined(ReadMessage<RoomJoinedData>(data));
+    std::shared_ptr<RoomJoinedData> room;
+    try {
+        room = ReadMessage<RoomJoinedData>(data);
+    } catch (const std::exception& error) {
+        // No other room will come, and the server takes us to be in this one.
+        QuitRoom();
+        OnError(VessikError::FailedToJoinRoom, error.what());
+        throw;
+    }
+    OnRoomJoined(room);
 }
 
 void DynamicServer::HandleRoomWaitMatching(const Json& data) {

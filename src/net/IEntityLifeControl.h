@@ -17,7 +17,7 @@ struct EntityCreationData {
 class IEntityLifeControl {
 public:
     virtual ~IEntityLifeControl() = default;
-    virtual void RegisterEntityPrefabNames(const std::vector<std::string>& names) = 0;
+    virtual void RegisterEntityTemplateNames(const std::vector<std::string>& names) = 0;
     virtual EntityCreationData InstantiateLocal(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                                 const Quaternion& rotation) = 0;
     virtual TaurelEntity* CreateRemoteEntity(Taurel::MessageBuffer& initArguments, const Vector3& position,

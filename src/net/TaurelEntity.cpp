@@ -32,6 +32,17 @@ bool TaurelEntity::IsOwnedByClient() const {
     return !_service || _ownerId == _service->LocalUserId();
 }
 
+bool TaurelEntity::IsInBattle() const {
+    return _service && _service->Status() == Taurel::TaurelStatus::Joined;
+}
+
+void TaurelEntity::SetWrittenHere(bool isWrittenHere) {
+    IsServerEntity = true;
+    IsOwnerlessWrite = isWrittenHere;
+    _ownerId = isWrittenHere ? NeedService().LocalUserId() : 0;
+    ResetRemotePositioning();
+}
+
 // ---- states and commands ----
 
 void TaurelEntity::Confirm(std::uint8_t entityId) {
@@ -95,10 +106,12 @@ void TaurelEntity::SetDirty(bool isDirty) {
 // ---- where it is shown ----
 
 void TaurelEntity::UpdateState(Taurel::MessageBuffer& message, float) {
+    constexpr float FarthestPosition = 1e6f;
     SpatialState state;
     state.Position = message.ReadVector3();
     state.Rotation = FromEulerDegrees(message.ReadVector3());
     state.Time = message.ReadFloat();
+    if (!(Length(state.Position) < FarthestPosition)) throw Taurel::MalformedMessageError("No battle is that far out");
     if (!_history) _history.emplace(HistoryLength);
     if (state.Time < _lastTeleportationTime) return;
 

@@ -57,10 +57,15 @@ public:
     int OwnerId() const { return _ownerId; }
     void SetOwnerId(int ownerId) { _ownerId = ownerId; }
     bool IsOwnedByClient() const;
+    /// False once this client has left, and the objects only end with their scene.
+    bool IsInBattle() const;
+    /// For a server entity, when the master changes: from now on this client writes it, or another.
+    void SetWrittenHere(bool isWrittenHere);
 
     bool IsOwnerless = false;       ///< its creation data name somebody else than this player
     bool IsOwnerlessWrite = false;  ///< created by this client, which writes its state, too, if it is ownerless
     bool IsSceneEntity = false;     ///< placed with the scene
+    bool IsServerEntity = false;    ///< stays in the battle when its writer leaves
     bool IsDirty() const { return _isDirty; }
     /// A dirty scene entity is written the next time that states are sent.
     void SetDirty(bool isDirty);
@@ -69,6 +74,8 @@ public:
     void ReceivePacket(Taurel::MessageBuffer& message, Taurel::TaurelCommand command, float sentTime);
     /// Moves what another client writes; once a frame, with the battle time.
     void UpdateRemoteEntity(float currentTime);
+    /// The battle time for which it is shown; 0 while it is not placed by received states.
+    float RenderingTime() const { return _currentRenderingTime; }
     /// Writes the whole state. True if it is worth sending: it has changed within the last second.
     bool SerializeState(Taurel::MessageBuffer& message);
 

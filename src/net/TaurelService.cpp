@@ -64,7 +64,7 @@ void TaurelService::Disconnect() {
     bool isOpen = _client.Status() != TaurelStatus::Disconnected;
     if (std::exchange(_isJoinedRoom, false) && isOpen) {
         for (const ListedEntity& listed : _entityList)
-            if (listed.entity && listed.entity->IsOwnedByClient()) Destroy(listed.id);
+            if (listed.entity && listed.entity->IsOwnedByClient() && !listed.entity->IsServerEntity) Destroy(listed.id);
     }
     _client.Disconnect();
     _updater.StopUpdate(this);
@@ -78,11 +78,14 @@ void TaurelService::OnClientFailure(const Taurel::LinkFailure& failure) {
 }
 
 float TaurelService::BattleTime() const {
-    return float(TicksBetween(_systemTicksBattleBegin, TickCount())) / 1000;
+    return float(LinkTime() - _battleBegin);
 }
 
-void TaurelService::SetBattleBegin(std::int32_t milliseconds, std::int32_t receiveTime) {
-    _systemTicksBattleBegin = TicksBetween(milliseconds, receiveTime);
+void TaurelService::SetupTime(float time, std::int32_t receiveTime) {
+    // What the last frame did not find can't have waited longer than this one took, however fast the world's clock
+    // runs.
+    float waited = std::min(float(TicksBetween(receiveTime, TickCount())) / 1000, Time::UnscaledDelta());
+    _battleBegin = LinkTime() - waited - time;
 }
 
 void TaurelService::SendCommand(std::uint8_t entityId, PooledMessage message, TaurelCommand command) {
@@ -102,6 +105,8 @@ void TaurelService::Update(float) {
             Dispatch(*message);
         } catch (const Taurel::MalformedMessageError& error) {
             Log::Error("A message of the battle link can't be read: " + std::string(error.what()));
+        } catch (const std::exception& error) {
+            Log::Error("A message of the battle link has failed: " + std::string(error.what()));
         }
     }
     UpdateRemoteEntities();
@@ -120,13 +125,13 @@ void TaurelService::Dispatch(Taurel::MessageBuffer& message) {
     bool isForServer = header.Command >= TaurelCommand::HiThere && header.Command < TaurelCommand::Welcome;
     if (isForServer) Log::Error("Recieved invalid command: " + EnumToText(header.Command));
     ++_receivedCommandsExceptState;
+    // Who hears of the welcome makes entities, and these carry the time.
+    if (header.Command == TaurelCommand::Welcome) OnWelcome(message, time);
     OnCommandReceived(message, header.EntityId, header.Command, time);
 
     if (header.Command < TaurelCommand::HiThere) {
         entity = GetEntity(header.EntityId);  // a listener may have changed that
         if (entity) entity->ReceivePacket(message, header.Command, time);
-    } else if (header.Command == TaurelCommand::Welcome) {
-        OnWelcome(message, header.Time);
     } else if (header.Command == TaurelCommand::Emitted) {
         OnEmitted(message, header.EntityId, time);
     } else if (header.Command == TaurelCommand::Destroyed) {
@@ -205,6 +210,7 @@ SceneObject& TaurelService::Instantiate(PooledMessage initialData, const Vector3
     EntityCreationData created = NeedEntityCreator().InstantiateLocal(*initialData, position, rotation);
     if (!created.Entity) throw TaurelException("Entity can not be null");
     if (!created.Object) throw TaurelException("Game object can not be null");
+    created.Entity->IsServerEntity = isServerEntity;
 
     PooledMessage request = AllocateMessage();
     request->Write(std::uint8_t(initialData->WrittenData()));
@@ -249,13 +255,19 @@ TaurelEntity& TaurelService::CreateRemote(Taurel::MessageBuffer& message, std::u
     message.SetReadIndex(EMITTED_INIT_DATA_LENGTH_INDEX + 1);
 
     TaurelEntity* entity = GetEntity(entityId);
-    if (!entity) {
+    bool isNew = !entity;
+    if (isNew) {
         EntityCreation creation(_currentCreatingUserId, ownerId);
         entity = NeedEntityCreator().CreateRemoteEntity(message, position, rotation);
     }
     if (!entity) throw TaurelException("Remotely emitted entity can not be null!");
     message.SetReadIndex(CalculateEmittedStatePayloadIndex(length));
-    entity->UpdateState(message, time);
+    try {
+        entity->UpdateState(message, time);
+    } catch (...) {
+        if (isNew) NeedEntityCreator().DestroyEntity(entity);  // it is in no list, so nothing else would ever end it
+        throw;
+    }
     return *entity;
 }
 
@@ -294,10 +306,10 @@ void TaurelService::UnregisterSceneEntity(TaurelSceneEntity& entity) {
     Unlist(entity.SceneEnittyId());
 }
 
-void TaurelService::OnWelcome(Taurel::MessageBuffer& message, std::uint32_t milliseconds) {
+void TaurelService::OnWelcome(const Taurel::MessageBuffer& message, float time) {
+    int existingEntities = message.ReadByte(Taurel::ProtocolOffsets::HEADER_LENGTH);
     _isJoinedRoom = true;
-    int existingEntities = message.ReadByte();
-    SetBattleBegin(std::int32_t(milliseconds), message.ReceiveTickTime);
+    SetupTime(time, message.ReceiveTickTime);
     if (existingEntities == 0 && !_sceneEntities.empty()) InitializeSceneEntities();
 }
 

@@ -60,16 +60,19 @@ public:
     /// command, and the sender's battle time. Whoever reads the payload puts the read index back.
     Event<Taurel::MessageBuffer&, std::uint8_t, Taurel::TaurelCommand, float> OnCommandReceived;
 
-    /// Seconds since the battle began, the same for all its players.
+    /// Seconds since the battle began, the same for all its players and throughout a frame.
     float BattleTime() const;
     /// The server's battle time was `time` when this machine's tick count was `receiveTime`.
-    void SetupTime(float time, std::int32_t receiveTime) { SetBattleBegin(std::int32_t(time * 1000), receiveTime); }
+    void SetupTime(float time, std::int32_t receiveTime);
 
     int LocalUserId() const { return _localUserId; }
     /// Whose entity is being created at this moment; 0 otherwise.
     int CurrentCreatingUserId() const { return _currentCreatingUserId; }
     /// The last round trip in milliseconds.
     int ClientPing() const { return _client.Ping(); }
+
+    /// Datagrams have reached this machine that the link has not taken yet.
+    bool IsReceiving() const { return _client.IsReceiving(); }
 
     void Update(float deltaTime) override;
 
@@ -85,7 +88,7 @@ private:
     IEntityLifeControl& NeedEntityCreator() const;
     void OnClientFailure(const Taurel::LinkFailure& failure);
     void Dispatch(Taurel::MessageBuffer& message);
-    void OnWelcome(Taurel::MessageBuffer& message, std::uint32_t milliseconds);
+    void OnWelcome(const Taurel::MessageBuffer& message, float time);
     void OnEmitted(Taurel::MessageBuffer& message, std::uint8_t entityId, float time);
     void OnDestroyed(std::uint8_t entityId);
     Ref<TaurelEntity> TakeUnconfirmed(const Taurel::MessageBuffer& message, std::uint8_t entityId, int creatorId);
@@ -98,7 +101,6 @@ private:
     void UpdateRemoteEntities();
     void SendStates();
     void SendState(ListedEntity& listed);
-    void SetBattleBegin(std::int32_t milliseconds, std::int32_t receiveTime);
 
     inline static const CustomLogger _log{"TaurelService"};
 
@@ -112,7 +114,7 @@ private:
     std::vector<Ref<TaurelSceneEntity>> _sceneEntities;
 
     int _receivedCommandsExceptState = 0;
-    std::int32_t _systemTicksBattleBegin = 0;
+    double _battleBegin = 0;  ///< by the world's clock
     int _localUserId = 0;
     int _currentCreatingUserId = 0;
     double _nextSendTimestamp = 0;

@@ -21,7 +21,7 @@ public:
         return object.Add<TaurelEntity>();
     }
 
-    void RegisterEntityPrefabNames(const std::vector<std::string>&) override {}
+    void RegisterEntityTemplateNames(const std::vector<std::string>&) override {}
     EntityCreationData InstantiateLocal(Taurel::MessageBuffer&, const Vector3& position,
                                         const Quaternion& rotation) override {
         TaurelEntity& entity = Create(position, rotation);

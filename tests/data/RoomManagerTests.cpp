@@ -82,6 +82,15 @@ using Texts = std::vector<std::string>;
 
 }  // namespace
 
+TEST_F(RoomManagerTest, ARoomThatCannotBeReadEndsTheSearch) {
+    std::vector<VessikError> errors;
+    rooms.OnError.Subscribe(&rooms, [&](VessikError code, const std::string&) { errors.push_back(code); });
+    rooms.SearchRandomGame(VessikRoomType::TeamDeathMatch);
+    Say("RoomJoined", R"({"map_id":"somewhere"})");
+    EXPECT_FALSE(rooms.IsWaiting());
+    EXPECT_EQ(errors, std::vector{VessikError::FailedToJoinRoom});
+}
+
 TEST_F(RoomManagerTest, FollowsAnOnlineBattleFromTheSearchToTheResult) {
     rooms.SearchRandomGame(VessikRoomType::TeamDeathMatch);
     rooms.SearchRandomGame(VessikRoomType::DeathMatch);

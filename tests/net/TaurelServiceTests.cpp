@@ -58,6 +58,13 @@ protected:
         return "nothing";
     }
 
+    /// The same without the states.
+    std::string ReceivedCommand() {
+        std::string datagram = Received();
+        while (datagram.starts_with("00")) datagram = Received();
+        return datagram;
+    }
+
     /// Sends a reliable message and runs frames until the service has dealt with it.
     void Answer(TaurelCommand command, std::uint8_t entity, const std::vector<std::uint8_t>& payload,
                 std::uint32_t time = 12345) {
@@ -67,6 +74,15 @@ protected:
         server.SendTo(message.Written(), client);
         std::size_t before = commands.size();
         ASSERT_TRUE(FramesUntil(world, [&] { return commands.size() > before; }, 0));
+    }
+
+    /// Announces what was asked for, as `Received` has told it.
+    void Confirm(const std::string& request, std::uint8_t entity) {
+        std::vector<std::uint8_t> answer = Announcement(Me, Me, {});
+        answer.resize(8);
+        for (std::size_t i = request.rfind(' ') + 1; i < request.size(); i += 2)
+            answer.push_back(std::uint8_t(std::stoi(request.substr(i, 2), nullptr, 16)));
+        Answer(TaurelCommand::Emitted, entity, answer);
     }
 
     /// What the server announces: owner, creator and the request itself.
@@ -97,14 +113,25 @@ protected:
 }  // namespace
 
 TEST_F(BattleServiceTest, TheWelcomeSetsTheBattleClock) {
-    service.SetupTime(12.345f, 1'000'000);
-    float before = service.BattleTime() - float(TickCount() - 987'655) / 1000;
-    EXPECT_NEAR(before, 0, 0.1f);
-
+    float heard = 0;
+    service.OnCommandReceived.Subscribe(&service, [&](auto&&...) { heard = service.BattleTime(); });
     Connect();
     Answer(TaurelCommand::Welcome, 0, {0}, 600'000);
     EXPECT_EQ(service.Status(), Taurel::TaurelStatus::Joined);
-    EXPECT_NEAR(service.BattleTime(), 600, 1);
+    EXPECT_EQ(heard, 600) << "what its listeners make carries the right time";
+    world.Frame(2);
+    EXPECT_EQ(service.BattleTime(), 602);
+}
+
+TEST_F(BattleServiceTest, WhoLeavesTakesOnlyHisOwnAlong) {
+    Join();
+    service.Instantiate(2, -10, 5, ZeroVector, NoRotation, true);
+    Confirm(Received(), 5);
+    service.Instantiate(0, Me, 5, ZeroVector, NoRotation, false);
+    Confirm(ReceivedCommand(), 6);
+    service.Disconnect();
+    EXPECT_EQ(ReceivedCommand(), "01 6 PleaseDestroy ");
+    EXPECT_EQ(ReceivedCommand(), "nothing");
 }
 
 TEST_F(BattleServiceTest, AnnouncesWhatIsCreatedHereAndSendsItsStates) {
@@ -116,17 +143,12 @@ TEST_F(BattleServiceTest, AnnouncesWhatIsCreatedHereAndSendsItsStates) {
 
     std::string request = Received();
     ASSERT_EQ(request.substr(0, 36), "01 0 PleaseEmit 09022a00000005000000");
-    std::vector<std::uint8_t> answer = Announcement(Me, Me, {});
-    answer.resize(8);
-    for (std::size_t i = 16; i < request.size(); i += 2)
-        answer.push_back(std::uint8_t(std::stoi(request.substr(i, 2), nullptr, 16)));
-    Answer(TaurelCommand::Emitted, 5, answer);
+    Confirm(request, 5);
     EXPECT_EQ(service.GetEntity(5), entity);
     EXPECT_EQ(Received(), "01 5 Spawn ");
 
     // An object that rests is told for another second, then no more until it moves.
     EXPECT_EQ(Received().substr(0, 41), "00 5 ObjectState 0000803f0000004000004040");
-    std::this_thread::sleep_for(std::chrono::milliseconds(1100));
     while (Received() != "nothing") {
     }
     object.SetPosition({4, 2, 3});
@@ -180,7 +202,11 @@ TEST_F(BattleServiceTest, BadMessagesEndNothing) {
     EXPECT_TRUE(log.Has(LogLevel::Error, "Unconfirmed entity not found. EntityId 5, CreatorId 42"));
     Answer(TaurelCommand::Emitted, 6, {1, 2, 3});
     Answer(TaurelCommand::Emitted, 6, Announcement(Other, Other, {std::numeric_limits<float>::infinity(), 0, 0}));
-    EXPECT_EQ(log.Count(LogLevel::Error), 4);
+    std::vector<std::uint8_t> cutShort = Announcement(Other, Other, {});
+    cutShort.pop_back();
+    Answer(TaurelCommand::Emitted, 6, cutShort);
+    EXPECT_EQ(log.Count(LogLevel::Error), 5);
+    EXPECT_EQ(entities.destroyed, int(entities.remoteKinds.size())) << "nothing half built stays behind";
     EXPECT_EQ(service.GetEntity(6), nullptr);
 
     Answer(TaurelCommand::Emitted, 6, Announcement(Other, Other, {}));

@@ -80,8 +80,8 @@ void TestPlayer::SignIn() {
     WaitFor("UpdateProfile");
 }
 
-void TestPlayer::Tell(const VessikRequest& command) {
-    _socket->Send(_writer.Write(command.ToString(), HeaderFlags::Encrypted, _key));
+void TestPlayer::TellText(const std::string& text) {
+    _socket->Send(_writer.Write(text, HeaderFlags::Encrypted, _key));
 }
 
 std::optional<Json> TestPlayer::Next(double seconds) {

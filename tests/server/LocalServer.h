@@ -61,7 +61,9 @@ public:
     void TakeKeys();
     void Connect();
 
-    void Tell(const VessikRequest& command);
+    void Tell(const VessikRequest& command) { TellText(command.ToString()); }
+    /// Sealed like a command, whatever it is.
+    void TellText(const std::string& text);
     /// Tells, then waits for the answer with this name.
     Json Ask(const VessikRequest& command, const std::string& answer);
     /// The next message of this name; those before it are remembered as passed.

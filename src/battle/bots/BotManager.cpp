@@ -116,7 +116,10 @@ void BotManager::RequestSpawn(const BattleProfile& bot, int aircraftId, float de
 }
 
 void BotManager::SpawnUnit(int aircraftId, int botId, int team) {
-    if (_roomManager.Started()) {
+    if (_roomManager.Started() && !_entityCreator.Initialized()) {
+        constexpr float AskAgain = 0.5f;  // seconds; the battle link doesn't stand yet
+        RequestSpawn(*_roomManager.GetPlayer(botId), aircraftId, AskAgain);
+    } else if (_roomManager.Started()) {
         _spawnManager.Spawn(aircraftId, UnitControlType::AircraftBot, botId, team);
     } else {
         _units.Remove(botId);
@@ -124,6 +127,9 @@ void BotManager::SpawnUnit(int aircraftId, int botId, int team) {
 }
 
 void BotManager::OnUnitCreated(Unit& unit) {
+    const bool hasLeftMeanwhile = unit.Data()->Status().controlType == UnitControlType::AircraftBot &&
+                                  !_roomManager.OnlinePlayersIDs().contains(unit.UserId());
+    if (hasLeftMeanwhile) return unit.EventsManager().Destroy(unit);
     Bot* bot = _units.Find(unit.UserId());
     if (!bot) return;
     bot->unit = &unit;

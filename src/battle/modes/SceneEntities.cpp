@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/entities/NetworkRoles.h"
 #include "units/initializers/UnitInitializer.h"
 
 namespace Corvane::Falvora::Battle {
@@ -41,6 +42,7 @@ void SceneEntities::AssignControl(UnitControlType controlledMothershipType) {
 
 void SceneEntities::ChangeControl(Unit& unit, UnitControlType controlType) {
     unit.RemoveControllers();
+    ReplaceNetworkEntity(unit, _roomManager.IsMaster());
     unit.Data()->Status().controlType = controlType;
     UnitInitializer::InitUnit(unit, controlType);
     unit.Init();

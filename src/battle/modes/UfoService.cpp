@@ -51,7 +51,8 @@ void UfoService::OnBattleStart() {
 }
 
 void UfoService::Update(float) {
-    if (!_roomManager.IsMaster() || !_roomManager.Started() || _isSpawned || _time.Seconds() <= _nextSpawnTime) return;
+    if (!_roomManager.IsMaster() || !_roomManager.Started() || !_units.Initialized()) return;
+    if (_isSpawned || _time.Seconds() <= _nextSpawnTime) return;
     _isSpawned = true;
     constexpr int AircraftFromTable = -1;
     _spawnManager.Spawn(AircraftFromTable, UnitControlType::AircraftBot, UFO_FAKE_USER_ID, UFO_TEAM);

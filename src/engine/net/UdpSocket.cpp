@@ -79,6 +79,11 @@ void UdpSocket::SendTo(std::span<const std::uint8_t> datagram, UdpAddress target
                              reinterpret_cast<sockaddr*>(&address), sizeof(address)));
 }
 
+bool UdpSocket::HasDatagram() const {
+    pollfd wanted{_handle.Get(), POLLIN, 0};
+    return poll(&wanted, 1, 0) > 0 && (wanted.revents & POLLIN) != 0;
+}
+
 void UdpSocket::Shutdown() {
     _isShutDown = true;
     eventfd_write(_wake.Get(), 1);

@@ -44,6 +44,8 @@ public:
     std::optional<std::size_t> Receive(std::span<std::uint8_t> target);
     /// The same from anybody; none also after the time.
     std::optional<std::size_t> ReceiveFrom(std::span<std::uint8_t> target, UdpAddress& sender, float seconds);
+    /// One waits to be received.
+    bool HasDatagram() const;
 
     /// Never waits: a datagram that the system has no room for is lost, as on the way. Throws SocketError.
     void Send(std::span<const std::uint8_t> datagram);

@@ -6,8 +6,11 @@
 #include "battle/OfflineEntitiesCreator.h"
 #include "battle/TargetsManager.h"
 #include "battle/UnitsCreationListener.h"
+#include "battle/analytics/BattleAnalyticsCenter.h"
+#include "battle/analytics/BattlePerformanceMetrics.h"
 #include "battle/areas/AreasOfEffectHolder.h"
 #include "battle/bots/BotManager.h"
+#include "battle/entities/OnlineEntitiesCreator.h"
 #include "battle/events/BattleEventsCenter.h"
 #include "battle/modes/DeathmatchBattle.h"
 #include "battle/modes/MothershipBattle.h"
@@ -19,6 +22,7 @@
 #include "battle/projectiles/RocketTrapsManager.h"
 #include "battle/spawning/PresetInstantiator.h"
 #include "battle/spawning/SpawnManager.h"
+#include "core/PerformanceMetrics.h"
 #include "core/contexts/ContextNames.h"
 #include "data/StaticGameConfig.h"
 #include "data/rooms/DynamicServerStub.h"
@@ -57,6 +61,7 @@ static void RegisterDriver(Context& context, VessikRoomType mode) {
 }
 
 static void RegisterOnline(Context& context) {
+    context.Add<OnlineEntitiesCreator>().As<IEntitiesCreator>();
     context.AddInstance<IBattleEventsSyncronizer>(context.Resolve<DynamicServer>());
 }
 
@@ -93,6 +98,7 @@ void BattleContextInitiator::OnCreate() {
     context.Resolve<UnitsCreationListener>();
     context.Resolve<BattleEventsCenter>();
     CallWithServices(context, context.Resolve<BattleLifecycleManager>(), &BattleLifecycleManager::InitBattleManager);
+    CallWithServices(context, context.Resolve<BattleAnalyticsCenter>(), &BattleAnalyticsCenter::SetPeroformanceMetrics);
     if (HasUfo(settings.Mode, context.Resolve<IStaticDataAccessor>().GameConfig())) {
         context.Add<UfoService>();
         context.Resolve<UfoService>();
@@ -107,6 +113,8 @@ void BattleContextInitiator::RegisterServices(Context& context) {
     context.Add<TargetsManager>();
     context.Add<BattleEventsCenter>();
     context.Add<BotManager>().As<IBotDifficulty>();
+    context.Add<BattleAnalyticsCenter>();
+    context.Add<BattlePerformanceMetrics>();
     context.Add<PresetInstantiator>();
     context.Add<TaurelService>();
     context.Add<BattleUnitsHolder>();

@@ -121,6 +121,10 @@ std::optional<LinkFailure> TaurelClient::TakeReadThreadFailure() {
     return std::exchange(_readThreadFailure, std::nullopt);
 }
 
+bool TaurelClient::IsReceiving() const {
+    return _socket && _status != TaurelStatus::Disconnected && _socket->HasDatagram();
+}
+
 int TaurelClient::MessagesAvailable() const {
     std::lock_guard lock(_messagesLock);
     return int(_messages.size() - _nextMessage);

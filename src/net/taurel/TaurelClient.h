@@ -62,6 +62,8 @@ public:
         Send(nullptr, entityId, battleTime, command, flags);
     }
 
+    /// Datagrams have reached this machine that the reading thread has not taken yet.
+    bool IsReceiving() const;
     int MessagesAvailable() const;
     /// The oldest one, read up to its order; none if there are no more.
     PooledMessage DequeueMessage();

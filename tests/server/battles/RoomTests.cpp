@@ -10,7 +10,25 @@ protected:
     static constexpr int Started = 2, Finished = 4, PlayerJoined = 7, PlayerLeft = 8, RoomData = 10, Result = 11,
                          BattleEvent = 25;
 
-    ServerRooms() { Start(); }
+    static constexpr int ScoreKill = 1, Death = 3, Checkpoint = 4, Kill = 11, TeamWin = 14, TeamLoss = 15,
+                         FirstBlood = 16, KillStreak2 = 17, MothershipKill = 45, UfoShotDown = 49;
+
+    ServerRooms() {
+        options.testCommands = true;
+        Start();
+    }
+
+    std::unique_ptr<TestPlayer> Enter(const std::string& name) {
+        auto player = SignIn(name);
+        player->Ask(Request("RoomSearch").Parameter("room_type", BeginnerTdm), "RoomJoined");
+        return player;
+    }
+    static std::vector<int> BotsOf(const Json& room) {
+        std::vector<int> bots;
+        for (const Json& user : room["users"])
+            if (user["is_bot"]) bots.push_back(user["id"]);
+        return bots;
+    }
 
     static Json Load(TestPlayer& player) {
         player.Tell(Request("RoomLoaded").Parameter("taurel_id", player.Id()));
@@ -67,8 +85,8 @@ TEST_F(ServerRooms, PlayersMeetAndComputerPilotsTakeTheFreePlaces) {
     // Whoever comes later finds the running battle and gets the place of a computer pilot.
     auto eve = SignIn("eve");
     EXPECT_EQ(eve->Ask(Request("RoomSearch").Parameter("room_type", BeginnerTdm), "RoomJoined")["id"], room["id"]);
-    EXPECT_EQ(bob->WaitFor("BotsEvent")["data"]["bots"].size(), 8u);
     bob->WaitForRoomEvent(PlayerLeft);
+    EXPECT_EQ(bob->WaitFor("BotsEvent")["data"]["bots"].size(), 8u);
     EXPECT_EQ(bob->WaitForRoomEvent(PlayerJoined)["id"], eve->Id());
     EXPECT_EQ(Load(*eve)["users"].size(), 10u);
 }
@@ -78,28 +96,31 @@ TEST_F(ServerRooms, EventsReachEverybodyAndDecideTheBattle) {
     for (TestPlayer* player : {ada.get(), bob.get()})
         player->Tell(Request("RoomSearch").Parameter("room_type", BeginnerTdm));
     for (TestPlayer* player : {ada.get(), bob.get()}) player->WaitFor("RoomJoined");
-    Load(*ada);
+    const std::vector<int> bots = BotsOf(Load(*ada));
     Load(*bob);
     const int soft = ada->profile["soft_money"];
 
     // Bob's client tells that Ada has shot him down; statistics move on the echo, so the sender gets it too.
-    constexpr int scoreKill = 1, death = 3, kill = 11, teamWin = 14, teamLoss = 15;
     for (const auto& [source, target, event] :
-         {std::tuple(bob->Id(), bob->Id(), death), std::tuple(bob->Id(), ada->Id(), kill)}) {
+         {std::tuple(bob->Id(), bob->Id(), Death), std::tuple(bob->Id(), ada->Id(), Kill)}) {
         bob->Tell(Event(source, target, event));
         for (TestPlayer* player : {ada.get(), bob.get()}) {
             EXPECT_EQ(player->WaitForRoomEvent(BattleEvent),
                       Json({{"user_id", source}, {"target_id", target}, {"event_key", event}}));
         }
     }
-    EXPECT_EQ(ada->Ask(Event(bob->Id(), bob->Id(), death), "error")["status"], 2503)
+    EXPECT_EQ(ada->Ask(Event(bob->Id(), bob->Id(), Death), "error")["status"], 2503)
         << "only Bob can tell of his death";
-    EXPECT_EQ(ada->Ask(Event(5, ada->Id(), kill), "error")["status"], 2501);
-    EXPECT_EQ(ada->Ask(Event(ada->Id(), 5, kill), "error")["status"], 2502);
-    EXPECT_EQ(ada->Ask(Event(ada->Id(), ada->Id(), teamWin), "error")["status"], 2503)
+    EXPECT_EQ(ada->Ask(Event(5, ada->Id(), Kill), "error")["status"], 2501);
+    EXPECT_EQ(ada->Ask(Event(ada->Id(), 5, Kill), "error")["status"], 2502);
+    EXPECT_EQ(ada->Ask(Event(ada->Id(), ada->Id(), TeamWin), "error")["status"], 2503)
         << "who wins is for the server to say";
 
-    for (int point = 0; point < 300; point += 10) bob->Tell(Event(bob->Id(), ada->Id(), scoreKill));
+    for (std::size_t kills = 0; kills < 30; ++kills) {
+        const int bot = bots[kills % bots.size()];
+        ada->Tell(Event(bot, bot, Death));
+        ada->Tell(Event(bot, ada->Id(), ScoreKill));
+    }
     for (TestPlayer* player : {ada.get(), bob.get()}) {
         player->WaitForRoomEvent(Finished);
         const Json result = player->WaitForRoomEvent(Result);
@@ -108,7 +129,7 @@ TEST_F(ServerRooms, EventsReachEverybodyAndDecideTheBattle) {
         const Json& stat = *std::find_if(result["stat"].begin(), result["stat"].end(),
                                          [&](const Json& entry) { return entry["user_id"] == player->Id(); });
         EXPECT_FALSE(stat["rewards"].empty());
-        const Json end{hasWon ? teamWin : teamLoss, 1};
+        const Json end{hasWon ? TeamWin : TeamLoss, 1};
         EXPECT_NE(std::find(stat["statistic"].begin(), stat["statistic"].end(), end), stat["statistic"].end()) << stat;
         player->WaitFor("UpdateProfile");
         EXPECT_EQ(player->profile["statistic"]["play_count"], 1);
@@ -116,6 +137,80 @@ TEST_F(ServerRooms, EventsReachEverybodyAndDecideTheBattle) {
     EXPECT_GT(ada->profile["soft_money"], soft + 1000);
     EXPECT_GT(ada->profile["mmr"], 0);
     EXPECT_EQ(bob->profile["mmr"], 0);
+}
+
+TEST_F(ServerRooms, TheTeamsAreEvenHoweverManyPeopleCome) {
+    std::vector<std::unique_ptr<TestPlayer>> people;
+    for (const char* name : {"ada", "bob", "eve", "ian"}) {
+        people.push_back(Enter(name));
+        int all[2] = {}, persons[2] = {};
+        const Json room = Load(*people.back());
+        for (const Json& user : room["users"]) {
+            ++all[user["team"].get<int>()];
+            persons[user["team"].get<int>()] += !user["is_bot"];
+        }
+        EXPECT_EQ(std::pair(all[0], all[1]), std::pair(5, 5)) << name;
+        EXPECT_LE(std::abs(persons[0] - persons[1]), 1) << name;
+    }
+}
+
+TEST_F(ServerRooms, OnlyWhatPlayCanBringAboutIsBelieved) {
+    auto ada = Enter("ada"), bob = Enter("bob");
+    const int bot = BotsOf(Load(*ada)).back(), master = ada->Id(), other = bob->Id();
+    Load(*bob);
+    struct Case {
+        TestPlayer& reporter;
+        int source, target, event, told, believed;
+        const char* why;
+    };
+    const Case cases[] = {
+        {*ada, master, master, UfoShotDown, 3, 0, "none flies here"},
+        {*ada, master, master, Checkpoint, 3, 0, "this is no race"},
+        {*ada, bot, master, Kill, 3, 0, "nobody has died"},
+        {*ada, master, master, KillStreak2, 3, 0, "nobody has died"},
+        {*bob, bot, bot, Death, 1, 0, "the master flies him"},
+        {*ada, bot, bot, Death, 1, 1, ""},
+        {*bob, bot, other, Kill, 1, 0, "the victim tells it"},
+        {*ada, bot, other, Kill, 3, 1, "one death, one kill"},
+        {*bob, other, other, MothershipKill, 1, 0, "the master steers it"},
+        {*ada, master, other, MothershipKill, 3, 1, "the enemy has one"},
+        {*ada, other, other, FirstBlood, 1, 0, "he tells it himself"},
+        {*bob, other, other, FirstBlood, 3, 1, "there is one first time"},
+    };
+    const auto countRefusals = [](TestPlayer& reporter, const VessikRequest& event, int times) {
+        for (int i = 0; i < times; ++i) reporter.Tell(event);
+        reporter.Ask(Request("PersonalOffers"), "PersonalOffers");
+        return std::ranges::count_if(reporter.Passed(), [](auto& name) { return name.starts_with("error"); });
+    };
+    for (const Case& one : cases) {
+        EXPECT_EQ(one.told - countRefusals(one.reporter, Event(one.source, one.target, one.event), one.told),
+                  one.believed)
+            << one.event << ": " << one.why;
+    }
+    EXPECT_GT(countRefusals(*bob, Event(other, other, Death), 100), 80) << "nobody dies so fast";
+}
+
+TEST_F(ServerRooms, WhoIsStillLoadingAtTheEndIsSentHome) {
+    auto ada = Enter("ada"), bob = Enter("bob");
+    Load(*ada);
+    ada->Tell(Request("TestFinish"));
+    ada->WaitForRoomEvent(Result);
+    constexpr int thrownOut = 14;
+    EXPECT_EQ(bob->Ask(Request("RoomLoaded").Parameter("taurel_id", bob->Id()), "RoomEvent")["event"], thrownOut);
+}
+
+TEST_F(ServerRooms, ABattleThatCannotBeStoredEndsWithoutPay) {
+    auto ada = Enter("ada");
+    Load(*ada);
+    ada->Ask(Request("User"), "SessionReward");
+    Database disk(folder / "players.db");
+    disk.Run("CREATE TRIGGER full BEFORE UPDATE ON players BEGIN SELECT RAISE(FAIL, 'disk is full'); END");
+    ada->Tell(Request("TestFinish"));
+    const Json result = ada->WaitForRoomEvent(Result);
+    for (const Json& entry : result["stat"]) EXPECT_TRUE(entry["rewards"].empty());
+    ada->WaitFor("error");
+    disk.Run("DROP TRIGGER full");
+    EXPECT_EQ(ada->Ask(Request("User"), "UpdateProfile")["statistic"]["play_count"], 0);
 }
 
 TEST_F(ServerRooms, ACustomRoomIsJoinedByItsNumber) {

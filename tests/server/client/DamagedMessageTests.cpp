@@ -48,6 +48,7 @@ private:
         _player.Tell(Request("RoomLoaded").Parameter("taurel_id", _player.Id()));
         Server::Json room = _player.WaitFor("RoomEvent");
         auto& users = room["data"]["users"];
+        const Server::Json bots = users;
         users.erase(users.begin() + 2, users.end());  // the other computer pilots are more of the same
         Keep("RoomEvent", room);
         Hear("MasterClientUpdate");
@@ -57,13 +58,17 @@ private:
         _other.Tell(Request("RoomSearch").Parameter("room_type", VessikRoomType::BeginnerTdm));
         Hear(RoomEventId::PlayerLeft);
         Hear(RoomEventId::PlayerJoined);
+        const auto report = [this](BattleEvent event, int source, int target) {
+            _player.Tell(Request("RoomEvent")
+                             .Parameter("user_id", source)
+                             .Parameter("target_id", target)
+                             .Parameter("event_key", event));
+        };
         for (int i = 0; i < 30; i++) {
-            for (BattleEvent event : {BattleEvent::Kill, BattleEvent::ScoreKill}) {
-                _player.Tell(Request("RoomEvent")
-                                 .Parameter("user_id", _other.Id())
-                                 .Parameter("target_id", _player.Id())
-                                 .Parameter("event_key", event));
-            }
+            const int victim = bots[bots.size() - 1 - i % 5]["id"];
+            report(BattleEvent::Death, victim, victim);
+            report(BattleEvent::Kill, victim, _player.Id());
+            report(BattleEvent::ScoreKill, victim, _player.Id());
         }
         Hear(RoomEventId::LogicEvent);
         Hear(RoomEventId::ResultStat);

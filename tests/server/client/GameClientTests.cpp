@@ -166,6 +166,7 @@ TEST_F(GameClientTest, ARoomIsSearchedJoinedAndLeft) {
         int enemy = 0;
         for (auto& pilot : rooms.AllProfiles()) enemy = rooms.IsAlly(pilot->Id()) ? enemy : pilot->Id();
         kills = 0;
+        server.SendBattleEvent(BattleEvent::Death, profile.Id());
         server.SendBattleEvent(BattleEvent::Kill, profile.Id(), enemy);
         EXPECT_TRUE(Frames([&] { return kills == 1; }));
         Await(server.OnUserProfileUpdated, [this] { rooms.QuitRoom(); });

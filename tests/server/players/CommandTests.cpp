@@ -1,5 +1,7 @@
 #include <set>
 
+#include "server/players/Hangar.h"
+#include "server/players/Profile.h"
 #include "tests/server/LocalServer.h"
 
 namespace Corvane::Falvora::Server {
@@ -69,6 +71,7 @@ TEST_F(ServerCommands, RefusalsSayWhyAndChangeNothing) {
         {Request("ShopBuy").Parameter("key", ItemOffers + Anvil), 100},  // too dear
         {Request("ShopBuy").Parameter("key", ItemOffers + 1016), 100},   // level 22
         {Request("ShopBuy").Parameter("key", 1), 100},
+        {Request("ShopBuy").Parameter("key", ItemOffers + 900), 100},  // a kit that he has
         {Request("ShopBuy").Parameter("key", PlanePoints).Parameter("meta", 2147483647), 100},
         {Request("ShopBuy").Parameter("key", PlanePoints).Parameter("meta", -5), 100},
         {Request("ShopBuy").Parameter("key", ItemOffers + Spark).Parameter("meta", gun), 100},  // bound to a gun
@@ -92,6 +95,8 @@ TEST_F(ServerCommands, RefusalsSayWhyAndChangeNothing) {
          43},  // never started
         {Request("UserUsername").Parameter("username", "null"), 13},
         {Request("UserUsername").Parameter("username", "a name without end"), 13},
+        {Request("UserUsername").Parameter("username", "   "), 13},
+        {Request("UserUsername").Parameter("username", "<size=999>x"), 13},
         {Request("RoomSearch").Parameter("room_type", 1), 32},
         {Request("RoomLoaded").Parameter("taurel_id", player->Id()), 1000},
         {Request("ShopBuy"), 1},
@@ -144,6 +149,43 @@ TEST_F(ServerCommands, AnUpgradeIsAnsweredBeforeItsProfileAndCostsItsPrice) {
     player->WaitFor("UpdateProfile");
     EXPECT_EQ(player->profile["counters"]["upgrade_points"][0]["count"], points - 5 + rewards[0]["count"].get<int>());
     EXPECT_EQ(player->Ask(Request("QuestsTaskReward").Parameter("task_key", 106), "error")["status"], 250);
+}
+
+TEST_F(ServerCommands, AnEnchantmentIsFollowedByTheProfile) {
+    auto player = SignIn("device");
+    const Json before = player->profile;
+    player->Ask(Request("Enchant").Parameter("id", player->ItemId(21)).Parameter("stat", 0), "EnchantmentResult");
+    EXPECT_NE(player->WaitFor("UpdateProfile"), before);
+}
+
+TEST_F(ServerCommands, TimeWhileTheServerIsDownIsNoPlayTime) {
+    const auto clock = std::make_shared<Kite::ManualClock>();
+    options.clock = Clock(clock);
+    Stop();
+    Start();
+    auto player = SignIn("device");
+    const std::int64_t began = player->WaitFor("SessionReward")["started_at"];
+    Stop();
+    clock->seconds += 600;
+    Start();
+    EXPECT_EQ(SignIn("device")->WaitFor("SessionReward")["started_at"], began + 600);
+}
+
+TEST_F(ServerCommands, AProfileNeverOutgrowsItsMessage) {
+    const int id = SignIn("device")->Id();
+    Stop();
+    Database database(folder / "players.db");
+    Statement stored(database, "SELECT state FROM players");
+    stored.Next();
+    Player collector = Player::FromText(id, stored.Text(0));
+    stored.Rewind();
+    const Content content = Content::Load(options.content);
+    while (ProfileOf(collector, content, {}).dump().size() < 100'000)
+        for (int count = 0; count < 100; ++count) AddItem(collector, content.ItemOf(Spark));
+    Statement(database, "UPDATE players SET state = ?").With(collector.ToText()).Next();
+    Start();
+    EXPECT_EQ(SignIn("device")->Ask(Request("ShopBuy").Parameter("key", ItemOffers + Spark), "error")["description"],
+              "Your hangar is full");
 }
 
 TEST_F(ServerCommands, AdvertsNewsAndTheWheelPayOnce) {

@@ -1,9 +1,13 @@
 #include <arpa/inet.h>
+#include <poll.h>
 #include <sodium.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <list>
+
 #include "engine/base/Crypto.h"
+#include "engine/base/Log.h"
 #include "tests/server/LocalServer.h"
 
 /// What goes over the wire, written out by hand: here the client's wire code can't hide a mistake that both sides
@@ -15,13 +19,14 @@ using Bytes = std::vector<std::uint8_t>;
 class RawConnection {
 public:
     RawConnection(int type, int port) : _socket(socket(AF_INET, type, 0)) {
-        const timeval limit{3, 0};
+        const timeval limit{10, 0};
         setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &limit, sizeof limit);
         const sockaddr_in address{AF_INET, htons(static_cast<std::uint16_t>(port)), {htonl(INADDR_LOOPBACK)}, {}};
         EXPECT_EQ(connect(_socket, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
     }
     ~RawConnection() { close(_socket); }
 
+    int Descriptor() const { return _socket; }
     void Send(const Bytes& bytes) {
         EXPECT_EQ(send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL), static_cast<ssize_t>(bytes.size()));
     }
@@ -47,6 +52,13 @@ class RawBytes : public ServerTest {
 protected:
     RawBytes() { Start(); }
 
+    static Bytes Greeting(int player, int battle) {
+        Bytes datagram{10, 0, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 80};
+        for (const int number : {player, battle}) {
+            for (int shift = 0; shift < 32; shift += 8) datagram.push_back(static_cast<std::uint8_t>(number >> shift));
+        }
+        return datagram;
+    }
     static Bytes Frame(const std::string& text, std::uint8_t flags = 0) {
         const std::size_t length = text.size();
         Bytes frame{static_cast<std::uint8_t>(length), static_cast<std::uint8_t>(length >> 8), 0, 0, flags};
@@ -80,20 +92,13 @@ TEST_F(RawBytes, ADatagramAndItsAnswers) {
     auto player = SignIn("device");
     player->Tell(Request("RoomSearch").Parameter("room_type", 5));
     const int battle = player->WaitFor("RoomJoined")["int_unique_id"];
-    const auto greeting = [&](int id) {
-        Bytes datagram{10, 0, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 80};
-        for (const int number : {id, battle}) {
-            for (int shift = 0; shift < 32; shift += 8) datagram.push_back(static_cast<std::uint8_t>(number >> shift));
-        }
-        return datagram;
-    };
 
     RawConnection stranger(SOCK_DGRAM, Address().relay);
-    stranger.Send(greeting(player->Id() + 1));
+    stranger.Send(Greeting(player->Id() + 1, battle));
     EXPECT_EQ(stranger.ReadDatagram(), (Bytes{10, 0, 2}));
 
     RawConnection link(SOCK_DGRAM, Address().relay);
-    link.Send(greeting(player->Id()));
+    link.Send(Greeting(player->Id(), battle));
     EXPECT_EQ(link.ReadDatagram(), (Bytes{10, 0, 5, 1, 0, 0, 0})) << "acknowledged";
     Bytes welcome = link.ReadDatagram();
     ASSERT_EQ(welcome.size(), 14u);
@@ -147,6 +152,129 @@ TEST_F(RawBytes, GarbageAndHangUpsHarmNobody) {
 
     player->Ask(Request("User"), "SessionReward");
     EXPECT_EQ(gateway.Get("/api/daily")["status"], 0);
+}
+
+TEST_F(RawBytes, NoDatagramEndsTheRelay) {
+    auto player = SignIn("device");
+    const int battle = player->Ask(Request("RoomSearch").Parameter("room_type", 5), "RoomJoined")["int_unique_id"];
+    RawConnection stranger(SOCK_DGRAM, Address().relay), link(SOCK_DGRAM, Address().relay);
+    link.Send(Greeting(player->Id(), battle));
+    Kite::LogCapture log;
+    // The answer to a probe tells that all before it was taken, and keeps the socket's buffer from running over.
+    const auto isAnswered = [&link] {
+        link.Send({10, 0, 16, 1, 2, 3, 4});
+        for (Bytes answer = link.ReadDatagram(); !answer.empty(); answer = link.ReadDatagram()) {
+            if (answer == Bytes{10, 0, 32, 1, 2, 3, 4}) return true;
+            if (answer.size() >= 13 && answer[2] == 1)
+                link.Send({10, 0, 5, answer[3], answer[4], answer[5], answer[6]});
+        }
+        return false;
+    };
+
+    for (int flags = 0; flags < 64; ++flags) {
+        for (std::size_t length = 3; length <= 14; ++length) {
+            Bytes datagram{10, 0, std::uint8_t(flags)};
+            datagram.resize(length);
+            stranger.Send(datagram);
+            link.Send(datagram);
+        }
+        ASSERT_TRUE(isAnswered()) << "flags " << flags;
+    }
+
+    // In order, so that each is acted on: any command for any of the first entities, with anything behind it.
+    Kite::Random random(3);
+    const Bytes commands{0, 1, 2, 3, 4, 5, 6, 21, 64, 80, 81, 81, 82, 83, 84, 160, 161, 162, 255};
+    for (int order = 2; order < 3000; ++order) {
+        Bytes datagram{10, 0, 1, std::uint8_t(order), std::uint8_t(order >> 8), 0, 0, 0, 0, 0, 0};
+        datagram.insert(datagram.end(), {std::uint8_t(random.Range(0, 8)), random.Element(commands)});
+        const int highest = order % 2 ? 256 : 12;  // small bytes make lengths and numbers that pass the first checks
+        for (int left = random.Range(0, 116); left > 0; --left)
+            datagram.push_back(std::uint8_t(random.Range(0, highest)));
+        link.Send(datagram);
+        if (order % 20 == 0) ASSERT_TRUE(isAnswered()) << "order " << order;
+    }
+    EXPECT_EQ(log.Count(Kite::LogLevel::Error), 0);
+}
+
+TEST_F(RawBytes, NoCommandEndsTheServer) {
+    const std::vector<std::string> commands{"Tutorial",
+                                            "UserUsername",
+                                            "UserSetUsernameColor",
+                                            "ShopBuy",
+                                            "UserOpenChest",
+                                            "UserOpenFreeChest",
+                                            "RouletteRoll",
+                                            "UserItemSlotSet",
+                                            "UserItemLock",
+                                            "UserItemSetEquipped",
+                                            "Upgrade",
+                                            "Enchant",
+                                            "QuestsTaskReward",
+                                            "QuestsReward",
+                                            "SessionReward",
+                                            "AdWatch",
+                                            "AdFinishWatch",
+                                            "NewsPage",
+                                            "NewsGetAndMarkAsRead",
+                                            "NewsReward",
+                                            "NewsBulkRemove",
+                                            "RoomSearch",
+                                            "RoomCreate",
+                                            "RoomJoinCustom",
+                                            "RoomLoaded",
+                                            "RoomEvent",
+                                            "RoomQuit"};
+    const char* const names[] = {
+        "step",    "username",  "color",       "key",          "meta",        "idx",           "type",
+        "item_id", "slot_idx",  "item_set_id", "lock_item_id", "id",          "status",        "upgrade_point_key",
+        "stat",    "task_key",  "quest_key",   "reward_idx",   "reward_type", "value",         "per_page",
+        "page",    "news_key",  "news_keys",   "room_type",    "map_id",      "seconds_count", "max_users_count",
+        "room_id", "taurel_id", "user_id",     "target_id",    "event_key"};
+    const std::vector<Json> odd{-1,      2147483647, -2147483648LL,        1e300,         "", "text",
+                                nullptr, true,       Json::array({1, -1}), Json::object()};
+    Kite::Random random(5);
+    Kite::LogCapture log;
+    for (int round = 0; round < 3; ++round) {
+        auto player = SignIn("device");
+        for (int count = 0; count < 300; ++count) {
+            Json parameters;
+            for (const char* name : names)
+                parameters[name] = random.Next() < 0.3 ? random.Element(odd) : Json(random.Range(0, 6));
+            player->TellText(Json{{"controller", random.Element(commands)}, {"params", parameters}}.dump());
+        }
+        player->Tell(Request("PersonalOffers"));
+        player->WaitFor("PersonalOffers", 30);
+    }
+    EXPECT_FALSE(log.Has(Kite::LogLevel::Error, "failed"));
+
+    const std::string nested = std::string(30000, '[') + std::string(30000, ']');
+    RawConnection deep(SOCK_STREAM, Address().commands);
+    deep.Send(Frame(R"({"controller":"Auth","params":{"auth_key":)" + nested + "}}"));
+    EXPECT_EQ(deep.Read(5).size(), 5u);
+    SignIn("other");
+}
+
+TEST_F(RawBytes, WhoFloodsOrNeverReadsIsDropped) {
+    // Each "User" is answered with a whole profile; the others are refused at once.
+    for (const char* command : {"User", "RoomEvent"}) {
+        auto player = SignIn(command);
+        try {
+            for (int count = 0; count < 3000; ++count) player->Tell(Request(command));
+        } catch (const Kite::Error&) {
+            continue;  // already
+        }
+        EXPECT_FALSE(player->Hears("nothing"));
+        EXPECT_FALSE(player->IsConnected()) << command;
+    }
+    SignIn("other");
+}
+
+TEST_F(RawBytes, SlowCallersKeepNobodyFromTheGateway) {
+    std::list<RawConnection> silent;
+    for (int count = 0; count < 100; ++count) silent.emplace_back(SOCK_STREAM, Address().gateway).Send({22, 3, 1});
+    SignIn("device");
+    pollfd first{silent.front().Descriptor(), POLLIN, 0};
+    EXPECT_EQ(poll(&first, 1, 0), 0) << "he was served while the gateway still waited for the first of them";
 }
 
 }  // namespace Corvane::Falvora::Server

@@ -46,6 +46,12 @@ public:
         link.Send(std::move(message), entity, 1.5f, command, flags);
     }
 
+    /// The id that it gets.
+    std::uint8_t Emit(const std::vector<std::uint8_t>& request) {
+        Send(TaurelCommand::PleaseEmit, 0, request);
+        return WaitFor(TaurelCommand::Emitted).value().header.EntityId;
+    }
+
     /// The next message with this command; others are dropped.
     std::optional<Message> WaitFor(TaurelCommand command, double seconds = 10) {
         for (const double end = SecondsNow() + seconds; SecondsNow() < end;
@@ -110,6 +116,9 @@ TEST_F(BattleRelay, KeepsABattleTogetherOnABadLine) {
     EXPECT_EQ(mothership.payload, Joined({Numbers({0, ada.player.Id()}), aircraftRequest}));
     for (float x = 2; x <= 30; ++x)
         ada.Send(TaurelCommand::ObjectState, aircraft.header.EntityId, StateAt(x), TaurelFlags::None);
+    ada.Send(TaurelCommand::MothershipWeakened, mothership.header.EntityId);
+    ada.Send(TaurelCommand::PleaseDestroy, ada.Emit(aircraftRequest));
+    ada.WaitFor(TaurelCommand::Destroyed);  // so all of that has arrived
     ada.Send(TaurelCommand::Spawn, aircraft.header.EntityId);
     ASSERT_FALSE(ada.WaitFor(TaurelCommand::Spawn, 0.3)) << "nothing comes back to its sender";
 
@@ -125,12 +134,15 @@ TEST_F(BattleRelay, KeepsABattleTogetherOnABadLine) {
         std::vector<std::uint8_t>(introduced.payload.begin() + 18, introduced.payload.end()));
     EXPECT_GT(state.ReadFloat(), 20.0f) << "a resting object sends nothing more";
     EXPECT_EQ(bob.WaitFor(TaurelCommand::Emitted).value().header.EntityId, mothership.header.EntityId);
+    EXPECT_EQ(bob.WaitFor(TaurelCommand::MothershipWeakened).value().header.EntityId, mothership.header.EntityId);
 
-    // Bob's hit reaches Ada; a hit in her name, and a state of her aircraft, do not.
+    // Bob's hit reaches Ada; a hit in her name, one that heals, and a state of her aircraft, do not.
     const auto hit = [](int attacker) { return Joined({Numbers({attacker, 12}), {0, 0, 200, 66}, {1, 0}}); };
     bob.Send(TaurelCommand::Hit, aircraft.header.EntityId, hit(ada.player.Id()));
     bob.Send(TaurelCommand::ObjectState, aircraft.header.EntityId, StateAt(-1), TaurelFlags::None);
     bob.Send(TaurelCommand::PleaseDestroy, mothership.header.EntityId);
+    const auto healing = Joined({Numbers({bob.player.Id(), 12}), {0, 0, 200, 194}, {1, 0}});
+    bob.Send(TaurelCommand::Hit, aircraft.header.EntityId, healing);
     bob.Send(TaurelCommand::Hit, aircraft.header.EntityId, hit(bob.player.Id()));
     EXPECT_EQ(ada.WaitFor(TaurelCommand::Hit).value().payload, hit(bob.player.Id()));
 

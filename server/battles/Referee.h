@@ -1,0 +1,41 @@
+#pragma once
+
+#include <map>
+#include <utility>
+
+#include "server/Allowance.h"
+#include "server/content/Content.h"
+
+namespace Corvane::Falvora::Server {
+
+/// Battles are fought on the clients, which report what happens. The referee believes only the events that the mode
+/// has, from the client whose affair they are, and no more of them than play can bring about.
+class Referee {
+public:
+    struct Report {
+        int event;
+        int source, target;  ///< participants
+        int reporter;        ///< the player whose client tells it
+        bool speaksForSource;
+        bool isFromMaster;
+    };
+
+    Referee(const Mode& mode, const Content& content);
+
+    /// Clients may report it in this battle.
+    bool Counts(int event) const;
+    /// Remembers it if so. `seconds` is the time of the report.
+    bool Believes(const Report& report, double seconds);
+
+private:
+    bool MayReport(const Report& report) const;
+    bool IsWithinReach(const Report& report, double seconds);
+
+    const Mode& _mode;
+    double _ufoInterval = 0;                               ///< seconds; 0 where none flies
+    std::map<int, int> _deaths;                            ///< by reporter
+    std::map<std::pair<int, int>, int> _detailsOfDeaths;   ///< by reporter and event
+    std::map<std::pair<int, int>, Allowance> _allowances;  ///< by participant and event
+};
+
+}  // namespace Corvane::Falvora::Server

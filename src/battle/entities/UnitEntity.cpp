@@ -1,0 +1,77 @@
+#include "battle/entities/UnitEntity.h"
+
+#include <utility>
+
+#include "data/rooms/RoomManager.h"
+
+namespace Corvane::Falvora::Battle {
+
+using Taurel::TaurelCommand;
+
+void UnitEntity::Link(Battle::TaurelEntityGuarantor& guarantor) {
+    TaurelEntityGuarantor = &guarantor;
+    guarantor.Init(*this);
+    Unit()->SetEventsManager(*this);
+}
+
+void UnitEntity::TakeSubscribersOf(IUnitEventManager& former) {
+    const auto take = [&](auto... events) { ((this->*events).TakeOver(former.*events), ...); };
+    using Hub = IUnitEventManager;
+    take(&Hub::OnHit, &Hub::OnRepair, &Hub::OnDie, &Hub::OnDestroyed, &Hub::OnSpawn, &Hub::OnModelUpdated,
+         &Hub::OnRocketTrapUsed, &Hub::OnComputerCommand, &Hub::OnTargetAdded, &Hub::OnTargetRemoved,
+         &Hub::OnWeaponNoAmmo, &Hub::OnWeaponShoot, &Hub::OnWeaponHit);
+}
+
+void UnitEntity::Hit(const HitRef& hitData) {
+    Taurel::PooledMessage message = TaurelEntityGuarantor->AllocateMessage();
+    message->Write(std::int32_t(hitData->AttackerId));
+    message->Write(std::int32_t(hitData->WeaponKey));
+    message->Write(hitData->Damage);
+    message->Write(std::int16_t(hitData->UnitId));
+    TaurelEntityGuarantor->SendCommand(std::move(message), TaurelCommand::Hit);
+    ApplyHit(hitData);
+}
+
+HitRef UnitEntity::ReadHit(Taurel::MessageBuffer& message) const {
+    auto hit = std::make_shared<HitData>();
+    hit->AttackerId = message.ReadInt();
+    hit->WeaponKey = message.ReadInt();
+    hit->Damage = message.ReadFloat();
+    hit->UnitId = message.ReadShort();
+    hit->TargetId = Unit()->UserId();
+    hit->Timestamp = Time::Now();
+    if (hit->Damage < 0) throw Taurel::MalformedMessageError("A hit can't heal");
+
+    const auto attacker = _roomManager->GetPlayer(hit->AttackerId);
+    const auto weapon = std::ranges::find(attacker->Weapons(), hit->WeaponKey, &Weapon::Key);
+    if (weapon != attacker->Weapons().end()) hit->Damage = (*weapon)->RndDamage();
+    return hit;
+}
+
+void UnitEntity::HandleCommand(Taurel::MessageBuffer& message, TaurelCommand command) {
+    switch (command) {
+        case TaurelCommand::Hit:
+            return ApplyHit(ReadHit(message));
+        case TaurelCommand::Die:
+            Status().SetCurrentHealth(0);  // the state that tells it may come later
+            return ApplyDie();
+        case TaurelCommand::Spawn:
+            return ApplySpawn();
+        case TaurelCommand::UseRocketTrap:
+            return ApplyUseRocketTrap();
+        case TaurelCommand::MothershipWeakened:
+            return ApplyMothershipWeakened(*Unit());
+        default:
+            return;
+    }
+}
+
+void UnitEntity::ApplyDestroy() {
+    if (!std::exchange(_hasEnded, true)) OnDestroyed(*Unit());
+}
+
+void UnitEntity::OnDestroy() {
+    if (TaurelEntityGuarantor && TaurelEntityGuarantor->IsInBattle()) ApplyDestroy();
+}
+
+}  // namespace Corvane::Falvora::Battle
