@@ -1,6 +1,7 @@
 #include "battle/BattleTypes.h"
 
 #include "battle/MapCenter.h"
+#include "battle/Marker.h"
 #include "battle/areas/AreaOfEffect.h"
 #include "battle/modes/GameModeActivation.h"
 #include "battle/path/PathFlightManager.h"
@@ -17,6 +18,7 @@ namespace Corvane::Falvora {
 
 void AddBattleTypes() {
     KnownTypes::Add<MapCenter>();
+    KnownTypes::Add<Marker>();
     KnownTypes::Add<GameModeActivation>();
     KnownTypes::Add<PathFlightManager, PathFlightRoute, PathFlightPoint>();
     KnownTypes::Add<Preset>();

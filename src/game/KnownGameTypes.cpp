@@ -18,6 +18,7 @@
 #include "tutorial/TutorialTypes.h"
 #include "ui/battle/BattleScreenTypes.h"
 #include "ui/battle/BattleUiTypes.h"
+#include "ui/battle/HudTypes.h"
 #include "ui/framework/FrameworkTypes.h"
 #include "ui/hangar/HangarTypes.h"
 #include "ui/menu/MenuTypes.h"
@@ -39,6 +40,7 @@ void AddKnownGameTypes() {
     AddFrameworkTypes();
     AddBattleScreenTypes();
     AddBattleUiTypes();
+    AddHudTypes();
     AddMenuTypes();
     AddHangarTypes();
     AddTutorialTypes();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Text.h"
 #include "engine/ui/Shapes2D.h"
 
 namespace Kite {
@@ -13,6 +14,10 @@ constexpr float LargestSharpSize = 40;  // pixels; smaller letters may stand bet
 
 bool IsBlank(char32_t c) {
     return c == U' ' || c == U'\t' || c == 0x3000;
+}
+
+bool IsDigit(char32_t c) {
+    return c >= U'0' && c <= U'9';
 }
 
 bool IsIdeograph(char32_t c) {
@@ -32,9 +37,50 @@ bool StaysWithTheNextOne(char32_t c) {
 
 bool MayBreakBetween(char32_t before, char32_t after) {
     if (IsBlank(before)) return !IsBlank(after);
-    if (before == U'-' || before == 0x2010) return !IsBlank(after) && !(after >= U'0' && after <= U'9');
+    if (before == U'-' || before == 0x2010) return !IsBlank(after) && !IsDigit(after);
     if (!IsIdeograph(before) && !IsIdeograph(after)) return false;
     return !StaysWithTheOneBefore(after) && !StaysWithTheNextOne(before) && !IsBlank(after);
+}
+
+/// A number, perhaps with a unit in capitals: its characters look the same whatever stands beside them.
+bool IsReadout(std::u32string_view line) {
+    constexpr std::u32string_view Signs = U" .,:%+-/";
+    return std::ranges::any_of(line, IsDigit) && std::ranges::all_of(line, [&](char32_t c) {
+               return IsDigit(c) || (c >= U'A' && c <= U'Z') || (c >= U'А' && c <= U'Я') ||
+                      Signs.find(c) != std::u32string_view::npos;
+           });
+}
+
+/// Readouts change in every frame, so they are put together from single characters, in the memory of the last one.
+/// False if the font's first face lacks one of them.
+bool ShapeReadout(ShapedText& shaped, Font& font, std::u32string_view line) {
+    shaped.isRightToLeft = false;
+    shaped.advances.clear();
+    shaped.runs.resize(1);
+    ShapedText::Run& run = shaped.runs.front();
+    run.glyphs.clear();
+    run.face = run.level = 0;
+    run.firstCharacter = 0;
+    run.endCharacter = std::uint32_t(line.size());
+    for (std::uint32_t i = 0; i < line.size(); ++i) {
+        const auto single = font.Shape(line.substr(i, 1));
+        if (single->runs.size() != 1 || single->runs[0].face != 0 || single->runs[0].glyphs.size() != 1) return false;
+        run.glyphs.push_back(single->runs[0].glyphs[0]);
+        run.glyphs.back().character = i;
+        shaped.advances.push_back(single->advances[0]);
+    }
+    return true;
+}
+
+/// Keeps the memory of the last text, unless there are marks to read.
+void ReadInto(MarkedText& marked, std::string_view text, bool hasMarkup) {
+    if (hasMarkup && text.find('<') != std::string_view::npos) {
+        marked = MarkedText::Parse(text);
+        return;
+    }
+    marked.characters.clear();
+    while (!text.empty()) marked.characters.push_back(TakeCodePoint(text));
+    marked.styles.assign(1, {0, {}, 0});
 }
 
 }  // namespace
@@ -42,7 +88,7 @@ bool MayBreakBetween(char32_t before, char32_t after) {
 void TextLayout::Lay(std::string_view text, const TextStyle& style, Vector2 box) {
     _style = style;
     _fontSize = style.size;
-    _text = style.hasMarkup ? MarkedText::Parse(text) : MarkedText::Plain(text);
+    ReadInto(_text, text, style.hasMarkup);
     Shape();
 
     bool shrinks = style.smallestSize > 0 && style.smallestSize < style.size;
@@ -60,8 +106,17 @@ void TextLayout::Lay(std::string_view text, const TextStyle& style, Vector2 box)
 }
 
 void TextLayout::Shape() {
+    std::shared_ptr<ShapedText> readout;  // the last shape, if neither the font nor another text has it
+    if (_paragraphs.size() == 1 && _paragraphs[0].shaped.use_count() == 1) {
+        readout = std::const_pointer_cast<ShapedText>(_paragraphs[0].shaped);
+    }
     _paragraphs.clear();
     if (!_style.font) return;
+
+    if (IsReadout(_text.characters)) {
+        if (!readout) readout = std::make_shared<ShapedText>();
+        if (ShapeReadout(*readout, *_style.font, _text.characters)) return _paragraphs.push_back({0, std::move(readout)});
+    }
     const std::u32string& all = _text.characters;
     for (std::size_t from = 0;;) {
         std::size_t end = std::min(all.find(U'\n', from), all.size());

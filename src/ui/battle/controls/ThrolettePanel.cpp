@@ -2,7 +2,7 @@
 
 #include "core/settings/ControlSettings.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Rect.h"
+#include "ui/battle/controls/ScreenMirroring.h"
 
 namespace Corvane::Falvora::UI {
 
@@ -15,11 +15,7 @@ void ThrolettePanel::Describe(Type<ThrolettePanel>& type) {
 /// On the left if the stick is on the right.
 void ThrolettePanel::OnCreate() {
     Base::OnCreate();
-    if (ControlSettings::GetSettingValue(ControlSettingType::RightSideControl) != 1) return;
-    Rect& rect = Rect::Of(Object());
-    rect.SetAnchors(Vector2(0), Vector2(0));
-    rect.SetPivot(Vector2(0));
-    rect.SetAnchoredPosition({114, 0});
+    if (IsStickOnTheRight()) MoveToLowerLeft(Rect::Of(Object()), 114);
 }
 
 void ThrolettePanel::OnStart() {

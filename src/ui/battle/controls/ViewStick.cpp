@@ -1,6 +1,5 @@
 #include "ui/battle/controls/ViewStick.h"
 
-#include "core/settings/ControlSettings.h"
 #include "engine/ui/CanvasGroup.h"
 #include "ui/battle/controls/ScreenMirroring.h"
 #include "ui/framework/UiStateManager.h"
@@ -17,7 +16,7 @@ void ViewStick::Describe(Type<ViewStick>& type) {
 void ViewStick::OnStart() {
     if (_stateManager && _stateManager->HasPanel(UiPanel::Status))
         _statusPanelCanvas = _stateManager->GetPanel(UiPanel::Status).Get<CanvasGroup>();
-    if (ControlSettings::GetSettingValue(ControlSettingType::RightSideControl) == 1) MoveToTheLeft();
+    if (IsStickOnTheRight()) MoveToTheLeft();
     SetupStick(false);
 }
 

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <vector>
+
+#include "core/Namespaces.h"
+#include "engine/scene/Event.h"
+
+namespace Corvane::Falvora::Battle {
+
+/// Has the display point out its object, with the distance.
+class Marker : public Component {
+public:
+    /// All that there are, in the order in which they came.
+    static const std::vector<Ref<Marker>>& Markers();
+    static Event<>& OnMarkersListChanged();
+
+    void OnCreate() override;
+    void OnDestroy() override;
+};
+
+}  // namespace Corvane::Falvora::Battle

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "ui/battle/awareness/HudProjection.h"
+
+namespace Kite {
+class Animator;
+class CanvasGroup;
+}  // namespace Kite
+
+namespace Corvane::Falvora::UI {
+
+/// Base of the signs that stand over something, and at the edge turn towards it. The animator's "OffScreen" gives them
+/// their two looks.
+class HudPointer : public Component {
+public:
+    static void Describe(Type<HudPointer>& type);
+
+    void MoveTo(const HudPlace& place);
+    void SetOnScreen(bool onScreen);
+    /// Radians from the right; it is drawn pointing up.
+    void SetAngle(float angle);
+
+    bool IsOnScreen() const { return _isOnScreen; }
+    float Width() const;
+
+protected:
+    Ref<Animator> _animator;
+    Ref<CanvasGroup> _canvasGroup;
+
+private:
+    Ref<SceneObject> _upright;  // its writing, which never turns; may be none
+    bool _isOnScreen = true;
+    float _angle = Pi / 2;
+};
+
+}  // namespace Corvane::Falvora::UI

@@ -1,0 +1,43 @@
+#include "ui/battle/awareness/HudProjection.h"
+
+#include <glm/common.hpp>
+
+#include "engine/graphics/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "presentation/camera/PlayerCamera.h"
+
+namespace Corvane::Falvora::UI {
+
+HudProjection::HudProjection(const PlayerCamera& camera, const Component& shown, Middle middle)
+    : HudProjection(Ref(camera.PlaneCamera())->View(), *Ref(shown.Object().GetAbove<Canvas>()), middle) {}
+
+HudProjection::HudProjection(const CameraView& view, const Canvas& canvas, Middle middle)
+    : HudProjection(view, glm::round(canvas.GetRect().Size() * canvas.PixelsPerUnit()), canvas.PixelsPerUnit(), middle) {}
+
+HudProjection::HudProjection(const CameraView& view, Vector2 screenSize, float pixelsPerUnit, Middle middle)
+    : _view(view), _size(screenSize / pixelsPerUnit) {
+    _view.aspect = screenSize.x / screenSize.y;
+    if (middle == Middle::WholePixel) _shift = glm::fract(screenSize / 2.0f) / pixelsPerUnit;
+}
+
+Vector3 HudProjection::ToCanvas(const Vector3& point) const {
+    const Vector3 seen = _view.WorldToViewport(point);
+    return {(Vector2(seen) - 0.5f) * _size + _shift, seen.z};
+}
+
+HudPlace HudProjection::Place(const Vector3& point, float width, Vector2 area) const {
+    const Vector3 seen = ToCanvas(point);
+    const float distance = Distance(point, _view.position);
+    const Vector2 room = area / 2.0f - (BORDER + width / 2);
+    const bool isBehind = seen.z < 0;
+
+    Vector2 way = Vector2(seen) * (area / _size);
+    if (!isBehind && std::fabs(way.x) <= room.x && std::fabs(way.y) <= room.y)
+        return {.position = Vector2(seen), .distance = distance};
+
+    if (isBehind) way = way == Vector2(0) ? Vector2(0, -1) : -way;
+    const float beyond = std::max(std::fabs(way.x) / room.x, std::fabs(way.y) / room.y);
+    return {way / beyond, std::atan2(way.y, way.x), false, distance};
+}
+
+}  // namespace Corvane::Falvora::UI
