@@ -2,9 +2,6 @@
 
 #include "core/ITutorialProgress.h"
 #include "engine/scene/Template.h"
-#include "services/rewards/RewardsManager.h"
-#include "ui/framework/UiStateManager.h"
-#include "units/IEntitiesCreator.h"
 #include "presentation/camera/CameraShakeController.h"
 #include "presentation/camera/ObserverManager.h"
 #include "presentation/camera/PlayerCamera.h"
@@ -22,21 +19,27 @@
 #include "presentation/dolls/ProjectileDollDataHolder.h"
 #include "presentation/dolls/StructureDollDataHolder.h"
 #include "presentation/effects/AircraftEngine.h"
+#include "presentation/effects/Dissolver.h"
 #include "presentation/effects/FlareBrightnessRandomizer.h"
 #include "presentation/effects/GloertAoaEffect.h"
+#include "presentation/effects/MainMenuLighting.h"
 #include "presentation/effects/ProjectileTrailDestroyer.h"
 #include "presentation/effects/SupersonicGloert.h"
-#include "presentation/sound/VoiceController.h"
-#include "ui/framework/loading/ScreenFade.h"
 #include "presentation/hangar/ChestInstance.h"
+#include "presentation/hangar/GroundShadow.h"
 #include "presentation/hangar/HangarCart.h"
 #include "presentation/hangar/HangarCartSlot.h"
 #include "presentation/hangar/HangarCartSystem.h"
 #include "presentation/hangar/HangarChestController.h"
 #include "presentation/hangar/HangarController.h"
+#include "presentation/hangar/HangarFraming.h"
 #include "presentation/hangar/ItemControl.h"
 #include "presentation/hangar/SmoothOrbitCam.h"
-#include "presentation/effects/Dissolver.h"
+#include "presentation/sound/VoiceController.h"
+#include "services/rewards/RewardsManager.h"
+#include "ui/framework/UiStateManager.h"
+#include "ui/framework/loading/ScreenFade.h"
+#include "units/IEntitiesCreator.h"
 
 namespace Corvane::Falvora {
 
@@ -63,6 +66,9 @@ void AddPresentationTypes() {
     KnownTypes::Add<ProjectileTrailDestroyer>();
     KnownTypes::Add<SupersonicGloert>();
     KnownTypes::Add<ChestInstance>();
+    KnownTypes::Add<GroundShadow>();
+    KnownTypes::Add<HangarFraming>();
+    KnownTypes::Add<MainMenuLighting, MainMenuPlaneLighting>();
     KnownTypes::Add<HangarCart>();
     KnownTypes::Add<HangarCartSlot>();
     KnownTypes::Add<HangarCartSystem>();

@@ -41,8 +41,8 @@ namespace Corvane::Falvora {
 void MainContextInitiator::Describe(Type<MainContextInitiator>& type) {
     using Self = MainContextInitiator;
     type.Fields<&Self::_screenFade, &Self::_sceneLoader, &Self::_coroutineRunner, &Self::_timeManager>();
-    type.Fields<&Self::_settings, &Self::_staticData, &Self::_shopViewSettings, &Self::_network, &Self::_partners,
-                &Self::_audio>();
+    type.Fields<&Self::_settings, &Self::_staticData, &Self::_shopViewSettings, &Self::_gameModeViewSettings,
+                &Self::_network, &Self::_partners, &Self::_audio>();
 }
 
 void MainContextInitiator::OnCreate() {
@@ -72,6 +72,7 @@ void MainContextInitiator::RegisterServices(Context& context) {
     context.AddInstance(*_settings);
     context.AddInstance(*_staticData);
     context.AddInstance(*_shopViewSettings);
+    context.AddInstance(*_gameModeViewSettings);
     context.AddInstance(*_network);
     context.AddInstance(*_partners);
     context.AddInstance(World::Need<SoundMixer>());

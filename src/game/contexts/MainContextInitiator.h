@@ -10,6 +10,7 @@
 #include "engine/sound/SoundMixer.h"
 #include "net/NetworkSettings.h"
 #include "services/PartnerSettings.h"
+#include "ui/framework/GameModeViewSettings.h"
 #include "ui/framework/ShopViewSettings.h"
 
 namespace Corvane::Falvora {
@@ -40,6 +41,7 @@ private:
     std::shared_ptr<BattleSettings> _settings;
     std::shared_ptr<CoreSettings> _staticData;
     std::shared_ptr<ShopViewSettings> _shopViewSettings;
+    std::shared_ptr<GameModeViewSettings> _gameModeViewSettings;
     std::shared_ptr<NetworkSettings> _network;
     std::shared_ptr<PartnerSettings> _partners;
     std::shared_ptr<MixerLayout> _audio;

@@ -105,7 +105,8 @@ void SmoothOrbitCam::SetToCameraPreset(const CameraViewPreset& preset) {
     StopTransition();
     boundingBox = preset.BoundingBox;
     targetFov = preset.Fov;
-    translateRoute = StartRoutine(Translate(preset.Rotation, preset.Zoom, preset.CheckColliders, !preset.EnableControl));
+    translateRoute =
+        StartRoutine(Translate(preset.Rotation, preset.Zoom, preset.CheckColliders, !preset.EnableControl));
 }
 
 void SmoothOrbitCam::SetToDefaultView() {
@@ -212,7 +213,8 @@ void SmoothOrbitCam::ReadPan(const Input& input) {
     }
     std::size_t fingers = panKey == MouseButton::Left ? 1 : 2;
     if (input.Touches().size() != fingers) return;
-    for (const Touch& touch : input.Touches()) velocityPan += MovementOf(touch) * (panSpeed * TouchGain / float(fingers));
+    for (const Touch& touch : input.Touches())
+        velocityPan += MovementOf(touch) * (panSpeed * TouchGain / float(fingers));
 }
 
 void SmoothOrbitCam::Turn() {
@@ -233,7 +235,8 @@ void SmoothOrbitCam::AvoidObstacles() {
 void SmoothOrbitCam::Place() {
     constexpr float TargetSmoothTime = 0.3f, BoxSmoothTime = 1, TooNear = 5;
     float seconds = Time::Delta();
-    lerpDistance = Lerp(lerpDistance, std::clamp(distance, 0.0f, distanceMax), smoothTime * seconds);
+    float wanted = std::clamp(distance, 0.0f, distanceMax) * target->WorldScale().z;
+    lerpDistance = Lerp(lerpDistance, wanted, smoothTime * seconds);
     targetPositionSmooth =
         SmoothDamp(targetPositionSmooth, target->Position(), targetPositionSmoothRef, TargetSmoothTime, seconds);
     boundingRealBox = SmoothDamp(boundingRealBox, boundingBox, boundingRealBoxRef, BoxSmoothTime, seconds);

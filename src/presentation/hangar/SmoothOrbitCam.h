@@ -30,7 +30,7 @@ public:
     static void Describe(Type<SmoothOrbitCam>& type);
     void Init(UiStateManager& stateManager);
 
-    /// What it looks at. Without one it stands still.
+    /// What it looks at; its distance grows with the target's scale. Without one it stands still.
     Ref<SceneObject> target;
     void SetTarget(SceneObject* newTarget) { target = newTarget; }
 

@@ -3,9 +3,9 @@
 #include "engine/scene/Template.h"
 #include "ui/menu/ChestRewardItem.h"
 #include "ui/menu/InitializingPanel.h"
+#include "ui/menu/ItemViewImage.h"
 #include "ui/menu/MainMenuHeaderPanel.h"
 #include "ui/menu/MainMenuUi.h"
-#include "ui/menu/MainMenuUiPanel.h"
 #include "ui/menu/MainMenuUiStateManager.h"
 #include "ui/menu/MenuInitializingPanel.h"
 #include "ui/menu/NewsButtons.h"
@@ -13,9 +13,14 @@
 #include "ui/menu/StartInitializerPanel.h"
 #include "ui/menu/UICurrencyWidget.h"
 #include "ui/menu/UIRewardItem.h"
-#include "ui/menu/ItemViewImage.h"
+#include "ui/menu/hub/BattlePanel.h"
+#include "ui/menu/hub/BattleSearchWidget.h"
+#include "ui/menu/hub/FreeLookPanel.h"
+#include "ui/menu/hub/GameModesPanel.h"
 #include "ui/menu/hub/KitListItem.h"
 #include "ui/menu/hub/KitsList.h"
+#include "ui/menu/hub/MainMenuUiPanel.h"
+#include "ui/menu/hub/UIGameModeElement.h"
 #include "ui/menu/store/BuyButton.h"
 
 namespace Corvane::Falvora {
@@ -31,6 +36,11 @@ void AddMenuTypes() {
     KnownTypes::Add<MainMenuNotificationBoardButton, NotificationBoardWidget>();
     KnownTypes::Add<LootboxesPanel, MinerPanel, StatisticsPanel, RaitingsPanel, CustomGamePanel, AchievementsPanel>();
     KnownTypes::Add<ItemViewImage>();
+    KnownTypes::Add<BattlePanel>();
+    KnownTypes::Add<BattleSearchWidget>();
+    KnownTypes::Add<FreeLookPanel>();
+    KnownTypes::Add<GameModesPanel>();
+    KnownTypes::Add<UIGameModeElement>();
     KnownTypes::Add<KitListItem>();
     KnownTypes::Add<KitsList>();
     KnownTypes::Add<BuyButton>();

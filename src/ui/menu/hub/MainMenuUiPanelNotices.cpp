@@ -1,0 +1,148 @@
+// What the hub tells the player by itself: the notices that stand on it, and the panels that open when he arrives.
+
+#include <algorithm>
+
+#include "core/ServerUtcTime.h"
+#include "core/settings/PlayerPreferences.h"
+#include "data/rewards/UserSessionReward.h"
+#include "engine/keeping/Preferences.h"
+#include "engine/ui/Image.h"
+#include "ui/framework/UiConstants.h"
+#include "ui/menu/hub/GameModesPanel.h"
+#include "ui/menu/hub/MainMenuUiPanel.h"
+
+namespace Corvane::Falvora::UI {
+
+void MainMenuUiPanel::InitNotices(IProfileManager& profileManager, IStaticDataAccessor& staticData,
+                                  RoomManager& roomManager, ShopViewSettings& viewSettings, ChestsTable& chests,
+                                  OfferService& offerService, AdvertisementService& advertisementService,
+                                  QuestService& questService, RouletteService& rouletteService,
+                                  NotificationBoardService& notificationService) {
+    _profileManager = &profileManager;
+    _staticData = &staticData;
+    _roomManager = &roomManager;
+    _viewSettings = &viewSettings;
+    _chests = &chests;
+    _offerService = &offerService;
+    _advertisementService = &advertisementService;
+    _questService = &questService;
+    _rouletteService = &rouletteService;
+    _notificationService = &notificationService;
+}
+
+// ---- notices ----
+
+void MainMenuUiPanel::OnProfileUpdated(const std::shared_ptr<ProfileUpdatedData>& data) {
+    TryShowLevelUp();
+    SetupChestNotification(data->Chests);
+    SetupAdsButton();
+}
+
+void MainMenuUiPanel::SetupChestNotification(const ChestGroup& chests) {
+    _profileChests = chests;
+    _chestNotification->SetActive(chests.CountNotOpenned() > 0);
+    if (auto first = chests.FirstNotOpenned())
+        _chestImage->SetSprite(_viewSettings->GetChestsIcon(_chests->GetChest(first->Id).Name()));
+}
+
+void MainMenuUiPanel::ChestNotificationClick() {
+    OpenChest();
+}
+
+void MainMenuUiPanel::SetupAdsButton() {
+    bool mayDoubleReward = _roomManager->LastBattleReward() && !_roomManager->RewardDuplicationProcessed &&
+                           _advertisementService->CanShowAdvertisementAt(AdvertisementTarget::BattleReward);
+    if (mayDoubleReward && _stateManager->HasPanel(UiPanel::MenuAdvertisement) && !_stateManager->IsSwitching())
+        OpenAdvertisementChoise();
+    _advertisementsButton->SetActive(IsTutorialCompleted() &&
+                                     _advertisementService->CanShowAdvertisementAt(AdvertisementTarget::MainMenu));
+}
+
+void MainMenuUiPanel::SetupSessionReward(const std::shared_ptr<UserSessionReward>& progress) {
+    auto reward = IsTutorialCompleted() ? progress->GetCurrentSessionReward(*_staticData->GameData()) : nullptr;
+    _sessionRewardItem->SetActive(reward != nullptr);
+}
+
+void MainMenuUiPanel::OnSpecialOffersReceived() {
+    std::vector<OfferService::OfferRef> offers = _offerService->GetCurrentPersonalOffers();
+    std::erase_if(offers, [](auto& offer) { return offer->ExpirationDateSeconds <= ServerUtcTime::Seconds(); });
+    _offerWidget->SetActive(IsTutorialCompleted() && !offers.empty());
+}
+
+void MainMenuUiPanel::OnQuestsUpdated() {
+    _questAttention->SetActive(_questService->CheckRewards());
+}
+
+bool MainMenuUiPanel::CheckGameMode(VessikRoomType type) const {
+    return GameModesPanel::IsNewMode(_staticData->GameData()->FindGameMode(type), *_playerProfile);
+}
+
+void MainMenuUiPanel::SetObjectsStateByTutorial() {
+    if (IsTutorialCompleted()) {
+        for (auto& object : std::exchange(_deactivatedByTutorial, {})) object->SetActive(true);
+        return;
+    }
+    for (auto& object : _disableOnTutorial) {
+        if (!object->IsActiveSelf()) continue;
+        object->SetActive(false);
+        _deactivatedByTutorial.push_back(object);
+    }
+}
+
+// ---- what opens by itself ----
+
+Routine MainMenuUiPanel::Arrive() {
+    do co_await NextFrame();  // no other panel can come before the switch to the hub is complete
+    while (_stateManager->IsSwitching() && Shown());
+    CheckEventMessage();
+
+    co_await Seconds(UiConstants::AnimationDuration());
+    if (auto chest = _profileChests.FirstNotOpenned())
+        _tutorialService->HandleTutorialTrigger(TutorialTriggerType::HasUnopenedChest, std::to_string(chest->Id));
+    TryShowPopupsOnShow();
+}
+
+bool MainMenuUiPanel::MayPopUp(UiPanel panel) const {
+    return Shown() && IsTutorialCompleted() && _stateManager->HasPanel(panel);
+}
+
+void MainMenuUiPanel::CheckEventMessage() {
+    if (!MayPopUp(UiPanel::EventPopupMessage) || !_rouletteService->Active()) return;
+    if (!World::Need<Preferences>().Has(PlayerPreferences::IS_EVENT_SHOWN + _rouletteService->Period().Name))
+        OpenPanel(UiPanel::EventPopupMessage);
+}
+
+void MainMenuUiPanel::ShowForcedNews() {
+    if (!IsTutorialCompleted() || !_notificationService->HasForcedNotification()) return;
+    if (_stateManager->HasPanel(UiPanel::NewsForceNotification))
+        _stateManager->InjectFirst(UiPanel::NewsForceNotification);
+}
+
+/// The first that is due; the others wait for his next arrival.
+void MainMenuUiPanel::TryShowPopupsOnShow() {
+    if (MayPopUp(UiPanel::Quests) && std::exchange(_battleTaskComplete, false)) return OpenQuests();
+    if (!TryShowLevelUp()) CheckDailyRewards();
+}
+
+bool MainMenuUiPanel::TryShowLevelUp() {
+    const char* firstKey = PlayerPreferences::LEVEL_UPDATED_STORAGE_KEY;
+    const char* latestKey = PlayerPreferences::LEVEL_UPDATE_TOPMOST_STORAGE_KEY;
+    auto& flags = World::Need<Preferences>();
+    if (!MayPopUp(UiPanel::Levelup) || (!flags.Has(firstKey) && !flags.Has(latestKey))) return false;
+    OpenLevelup(flags.GetInt(latestKey, flags.GetInt(firstKey)));
+    flags.Delete(firstKey);
+    flags.Delete(latestKey);
+    return true;
+}
+
+void MainMenuUiPanel::OpenLevelup(int) {
+    _stateManager->ChangeState(UiPanel::Levelup, UiStateSwitchMode::Instant);
+}
+
+void MainMenuUiPanel::CheckDailyRewards() {
+    if (!MayPopUp(UiPanel::DailyReward) || !_playerProfile->CheckDaily()) return;
+    OpenPanel(UiPanel::DailyReward);
+    World::Need<Preferences>().SetInt(PlayerPreferences::DAILY_REWARD_DAY, _playerProfile->DailyRewardDay());
+}
+
+}  // namespace Corvane::Falvora::UI
