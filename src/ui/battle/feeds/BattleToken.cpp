@@ -43,8 +43,8 @@ Routine BattleToken::ShowForAWhile() {
 void BattleToken::OnDisable() {
     _isActive = false;
     _animator->SetInteger(Appear, 0);
-    _canvasGroup->SetAlpha(0);
     StopTweens();
+    Object().SetActive(false);
 }
 
 void BattleToken::StopTweens() {

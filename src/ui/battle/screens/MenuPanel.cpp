@@ -53,6 +53,13 @@ void MenuPanel::Withdraw() {
     OnExitCancel();
 }
 
+/// The result screen has a way out of its own; only the back key still asks.
+void MenuPanel::OnBattleFinished(const std::shared_ptr<BattleResult>&) {
+    Withdraw();
+    _menuButton->SetActive(false);
+    _skipTutorialInfo->SetActive(false);
+}
+
 void MenuPanel::OnExitAgree() {
     _behaviourConfig.OnExit();
     _roomManager->QuitRoom();

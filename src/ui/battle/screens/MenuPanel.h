@@ -35,7 +35,7 @@ public:
 private:
     void Ask(UiPanel popupType);
     void Withdraw();
-    void OnBattleFinished(const std::shared_ptr<BattleResult>&) { Withdraw(); }
+    void OnBattleFinished(const std::shared_ptr<BattleResult>&);
     void OnExitAgree();
     void OnExitCancel() { _behaviourConfig.OnCancel(); }
 
