@@ -243,6 +243,14 @@ TEST_F(BattleServiceTest, TellsWhyTheLinkHasBroken) {
     EXPECT_EQ(failures, std::vector<std::string>{"reliable command timed out"});
 }
 
+TEST_F(BattleServiceTest, NoticesACutLineAlsoWithNothingToSend) {
+    Join();
+    world.Frames(15, 1);
+    EXPECT_TRUE(failures.empty());
+    world.Frames(11, 1);
+    EXPECT_EQ(failures, std::vector<std::string>{"the server is silent"});
+}
+
 TEST(MovementHangupValidatorTest, FailsOnceTheReceivedWayIsLongerForTooLong) {
     for (float local : {14.9f, 15.0f}) {
         MovementHangupValidator validator;

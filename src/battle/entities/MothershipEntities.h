@@ -9,6 +9,8 @@ namespace Corvane::Falvora::Battle {
 template <class Role>
 class MothershipEntity : public Role, public IMothershipEventsManager {
 public:
+    using Base = Role;
+
     void SendOnStructureSpawned(Units::Unit& structure) override { OnStructureSpawned(structure); }
     void SendOnStructureDestroyed(Units::Unit& structure) override { OnStructureDestroyed(structure); }
 
@@ -23,7 +25,7 @@ public:
 
 class MothershipSenderEntity : public MothershipEntity<UnitSenderEntity> {
 public:
-    using Base = UnitSenderEntity;
+    using Base = MothershipEntity<UnitSenderEntity>;
 
     void SendMothershipWeakened(Units::Unit& mothership) override {
         TaurelEntityGuarantor->SendCommand(Taurel::TaurelCommand::MothershipWeakened);
@@ -33,7 +35,7 @@ public:
 
 class MothershipReceiverEntity : public MothershipEntity<UnitReceiverEntity> {
 public:
-    using Base = UnitReceiverEntity;
+    using Base = MothershipEntity<UnitReceiverEntity>;
 
     void SendMothershipWeakened(Units::Unit&) override {}
 

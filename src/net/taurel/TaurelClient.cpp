@@ -66,7 +66,12 @@ void TaurelClient::Iterate() {
         if (!SendOrFail(MakeHeartbeat())) return;
         _lastHeartbeatSent = now;
     }
-    if (now >= _nextPingTime && SendOrFail(MakePing(TickCount()))) _nextPingTime = now + PING_INTERVAL;
+    if (now < _nextPingTime) return;
+    if (_unansweredPings++ == MOST_UNANSWERED_PINGS) {
+        Disconnect();
+        throw TaurelException("the server is silent");
+    }
+    if (SendOrFail(MakePing(TickCount()))) _nextPingTime = now + PING_INTERVAL;
 }
 
 void TaurelClient::Send(PooledMessage payload, std::uint8_t entityId, float battleTime, TaurelCommand command,
@@ -165,6 +170,7 @@ void TaurelClient::Process(PooledMessage message, UdpSocket& socket) {
         return;
     }
     if (!HasOurVersion(*message)) return;
+    _unansweredPings = 0;
     _status = TaurelStatus::Connected;
 
     message->SetReadIndex(ProtocolOffsets::FLAGS);

@@ -37,6 +37,8 @@ class TaurelClient {
 public:
     static constexpr double HEART_BEAT_INTERVAL = 1;
     static constexpr double PING_INTERVAL = 5;
+    /// So many pings may go out without anything at all coming back; then the line is cut.
+    static constexpr int MOST_UNANSWERED_PINGS = 4;
 
     /// `frameTime` gives the seconds of the current frame and is read on the main thread only.
     explicit TaurelClient(std::function<double()> frameTime) : _frameTime(std::move(frameTime)) {}
@@ -48,7 +50,8 @@ public:
     void Disconnect();
 
     /// Sends resends, heartbeats and probes, and reports what went wrong since the last frame.
-    /// Throws TaurelException, disconnected, if the server has not acknowledged something for too long.
+    /// Throws TaurelException, disconnected, if the server has not acknowledged something, or has been silent, for too
+    /// long.
     void Iterate();
 
     /// An empty buffer for a payload.
@@ -108,6 +111,7 @@ private:
     std::atomic<TaurelStatus> _status = TaurelStatus::Disconnected;
     std::atomic<int> _pingMilliseconds = 0;
     std::atomic<std::int64_t> _bytesReceived = 0;
+    std::atomic<int> _unansweredPings = 0;
     std::atomic<int> _unreadableDatagrams = 0;
 };
 

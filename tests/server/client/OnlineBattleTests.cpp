@@ -1,0 +1,332 @@
+#include "tests/server/OnlineBattle.h"
+
+#include <map>
+
+#include "battle/entities/OnlineEntitiesCreator.h"
+#include "battle/projectiles/ProjectileAggregator.h"
+#include "engine/physics/RigidBody.h"
+#include "net/VessikAccess.h"
+#include "units/aircraft/IInputController.h"
+#include "units/targets/Target.h"
+
+namespace Corvane::Falvora {
+
+namespace {
+
+constexpr int ShipOfTeam0 = -10, ShipOfTeam1 = -20;
+
+/// A hit whose damage nobody draws anew.
+void Ram(Unit& victim, int attackerId, float share) {
+    victim.EventsManager().Hit(
+        std::make_shared<HitData>(HitData{.AttackerId = attackerId,
+                                          .TargetId = victim.UserId(),
+                                          .WeaponKey = HitData::COLLISION_DAMAGE_ID,
+                                          .Damage = share * victim.Data()->Status().MaxHealth()}));
+}
+
+std::vector<Unit*> GunsOf(OnlineClient& client, int ship) {
+    std::vector<Unit*> guns;
+    for (auto& unit : client.Units().GetUnitsById(ship))
+        if (unit->StructureData()) guns.push_back(unit.Get());
+    return guns;
+}
+
+Unit* ShipOf(OnlineClient& client, int ship) {
+    for (auto& unit : client.Units().GetUnitsById(ship))
+        if (unit->MothershipData()) return unit.Get();
+    return nullptr;
+}
+
+/// What belongs to nobody, by entity.
+std::map<int, std::string> SceneUnitsOf(OnlineClient& client) {
+    std::map<int, std::string> units;
+    for (auto& unit : client.Units().GetUnits()) {
+        if (unit->UserId() > 0) continue;
+        const char* kind = unit->MothershipData() ? "ship" : unit->Object().Parent() ? "gun on deck" : "gun";
+        units[unit->Id()] = FormatText("{0} of {1}, {2} %{3}", kind, unit->UserId(),
+                                       int(std::round(100 * unit->Data()->Status().CurrentHealthPercent())),
+                                       unit->Parts().Target ? "" : ", untouchable");
+    }
+    return units;
+}
+
+/// Of those who are still there.
+std::map<std::pair<int, BattleEvent>, int> ScoreboardOf(OnlineClient& client) {
+    std::map<std::pair<int, BattleEvent>, int> counts;
+    for (int id : client.Room().OnlinePlayersIDs())
+        for (auto& [event, count] : client.Room().GetPlayer(id)->AllStats())
+            if (count > 0) counts[{id, event}] = count;
+    return counts;
+}
+
+int CountAircraft(OnlineClient& client, UnitControlType controlType) {
+    return int(std::ranges::count_if(client.Units().GetUnits(),
+                                     [&](auto& unit) { return unit->Data()->Status().controlType == controlType; }));
+}
+
+/// Counts the hits that one client sees a user deal to a unit.
+struct HitCounter : Tracked {
+    HitCounter(Unit& victim, int attackerId) {
+        victim.EventsManager().OnHit.Subscribe(
+            this, [this, attackerId](const HitRef& hit) { hits += hit->AttackerId == attackerId; });
+    }
+    int hits = 0;
+};
+
+}  // namespace
+
+class ThreeClients : public OnlineBattleTest {
+protected:
+    template <class View>
+    bool AllComeToAgree(View view) {
+        return PlayUntil(
+            [&] {
+                return std::ranges::all_of(clients, [&](auto& each) { return view(each) == view(clients.front()); });
+            },
+            5);
+    }
+
+    /// The computer pilots are left to themselves: they must not spoil what is counted.
+    void Protect(OnlineClient& client) {
+        for (auto& unit : client.Units().GetUnits())
+            if (unit->UserId() < 0 || unit->UserId() == client.Id()) unit->IsImmortal = true;
+    }
+
+    void MeasureATurn(OnlineClient& pilot, OnlineClient& watcher) {
+        pilot.Player()->Parts().InputController->SetRoll(_hand, 1);
+        std::map<float, Vector3> way;  // by battle time
+        std::vector<float> misses;
+        float longestStep = 0, shortestStep = 1e9f, turned = 0;  // steps as shares of the pilot's own
+        const Unit& shown = *watcher.UnitOf(pilot.Id());
+        for (int frame = 0; frame < 150; ++frame) {
+            const Vector3 wasShown = shown.Object().Position();
+            const Pose was{pilot.Player()->Object().Position(), pilot.Player()->Object().Rotation()};
+            Frame(Fine);
+            const SceneObject& own = pilot.Player()->Object();
+            way[pilot.Service<TaurelService>().BattleTime()] = own.Position();
+            turned += Distance(was.rotation * Vector3(0, 0, 1), own.Forward());
+
+            const float time = shown.Get<TaurelEntity>()->RenderingTime();
+            const auto after = way.lower_bound(time);
+            if (after == way.begin() || after == way.end()) continue;
+            const auto before = std::prev(after);
+            const Vector3 truth =
+                Lerp(before->second, after->second, (time - before->first) / (after->first - before->first));
+            misses.push_back(Distance(shown.Object().Position(), truth));
+            const float step = Distance(shown.Object().Position(), wasShown) / Distance(own.Position(), was.position);
+            longestStep = std::max(longestStep, step);
+            shortestStep = std::min(shortestStep, step);
+        }
+        pilot.Player()->Parts().InputController->SetRoll(_hand, 0);
+
+        ASSERT_GT(misses.size(), 100u);
+        std::ranges::sort(misses);
+        std::cout << "In a turn of " << turned << " rad the copy is off by " << misses[misses.size() / 2]
+                  << " m (median), " << misses[misses.size() * 95 / 100] << " m (95 %), " << misses.back()
+                  << " m at most; its steps are " << shortestStep << " to " << longestStep << " of the pilot's\n";
+        EXPECT_GT(turned, 1);
+        EXPECT_LT(misses[misses.size() * 95 / 100], 5);
+        EXPECT_LT(longestStep, 3) << "it has jumped";
+    }
+
+    /// With the real cannon, from close behind.
+    bool ShootUntil(OnlineClient& shooter, int victimId, const std::function<bool()>& isDone) {
+        shooter.Player()->Parts().InputController->SetFireCannon(_hand, true);
+        const bool hasComeTrue = PlayUntil(
+            [&] {
+                if (const Unit* victim = shooter.UnitOf(victimId)) {
+                    const SceneObject& ahead = victim->Object();
+                    RigidBody& body = *shooter.Player()->Get<RigidBody>();
+                    body.SetPosition(ahead.Position() - 150.0f * shooter.Player()->Object().Forward());
+                }
+                return isDone();
+            },
+            10);
+        shooter.Player()->Parts().InputController->SetFireCannon(_hand, false);
+        return hasComeTrue;
+    }
+
+    void ExpectBattleGoesOnUnder(OnlineClient& master) {
+        const auto before = SceneUnitsOf(master);
+        ASSERT_TRUE(PlayUntil([&] { return master.Room().IsMaster(); }, 5));
+        Protect(master);
+        const int bots = 10 - int(std::ranges::count_if(clients, [](auto& each) { return each.Room().IsInRoom(); }));
+        EXPECT_TRUE(PlayUntil([&] { return CountAircraft(master, UnitControlType::AircraftBot) == bots; }, 10, Coarse));
+        EXPECT_EQ(SceneUnitsOf(master), before);
+        EXPECT_EQ(CountAircraft(master, UnitControlType::MothershipStatic), 2);
+    }
+
+private:
+    Tracked _hand;
+};
+
+TEST_F(ThreeClients, FightOneBattleOverABadLine) {
+    options.faults = {.delay = 80, .jitter = 30, .loss = 0.05};
+    options.searchSeconds = 1;
+    OnlineClient &first = AddClient(), &second = AddClient(), &eve = AddClient();
+    ASSERT_TRUE(Join({&first, &second}));
+    OnlineClient &ada = first.Room().IsMaster() ? first : second, &bob = &ada == &first ? second : first;
+    Protect(bob);
+    ada.Player()->IsImmortal = true;
+
+    // Bob, who is not the master, disarms one ship, and of the other destroys a gun and damages another.
+    const int enemyShip = bob.Room().GetPlayer()->Team() == 0 ? ShipOfTeam1 : ShipOfTeam0;
+    const int otherShip = ShipOfTeam0 + ShipOfTeam1 - enemyShip;
+    const std::size_t gunCount = GunsOf(bob, otherShip).size();
+    ASSERT_GE(gunCount, 3u);
+    for (auto& unit : bob.Units().GetUnits()) unit->IsImmortal = unit->AircraftData() && unit->UserId() == bob.Id();
+    for (Unit* gun : GunsOf(bob, enemyShip)) Ram(*gun, bob.Id(), 2);
+    const int damagedGun = GunsOf(bob, otherShip)[1]->Id();
+    Ram(*GunsOf(bob, otherShip)[0], bob.Id(), 2);
+    Ram(*GunsOf(bob, otherShip)[1], bob.Id(), 0.5f);
+    ASSERT_TRUE(PlayUntil(
+        [&] { return GunsOf(bob, otherShip).size() == gunCount - 1 && ShipOf(bob, enemyShip)->Parts().Target; }, 5));
+    ASSERT_TRUE(
+        PlayUntil([&] { return ada.Units().GetUnit(damagedGun)->Data()->Status().CurrentHealthPercent() < 0.6f; }, 5));
+    Protect(ada);
+
+    // Eve comes late, in place of a computer pilot, and finds all that.
+    ASSERT_TRUE(Join({&eve}));
+    Protect(eve);
+    EXPECT_TRUE(AllComeToAgree(SceneUnitsOf));
+    EXPECT_EQ(SceneUnitsOf(eve), SceneUnitsOf(ada));
+    EXPECT_EQ(SceneUnitsOf(eve)[damagedGun], FormatText("gun on deck of {0}, 50 %", otherShip));
+    EXPECT_TRUE(ShipOf(eve, enemyShip)->Parts().Target);
+    EXPECT_LE(CountAircraft(ada, UnitControlType::AircraftBot), 7);
+    ASSERT_TRUE(PlayUntil([&] { return bob.UnitOf(eve.Id()) && ada.UnitOf(eve.Id()); }, 5));
+
+    MeasureATurn(bob, eve);
+
+    // One shot is one hit, whoever watches.
+    const HitCounter dealt(*bob.UnitOf(ada.Id()), bob.Id()), felt(*ada.Player(), bob.Id()),
+        seen(*eve.UnitOf(ada.Id()), bob.Id());
+    ASSERT_TRUE(ShootUntil(bob, ada.Id(), [&] { return dealt.hits >= 10; }));
+
+    // One death counts once.
+    ada.Player()->IsImmortal = false;
+    Ram(*bob.UnitOf(ada.Id()), bob.Id(), 2);
+    ASSERT_TRUE(PlayUntil([&] { return !ada.Player() && !bob.UnitOf(ada.Id()) && !eve.UnitOf(ada.Id()); }, 5));
+    EXPECT_GT(felt.hits, 10);
+    EXPECT_LE(felt.hits, dealt.hits);
+    EXPECT_EQ(seen.hits, felt.hits);
+    EXPECT_TRUE(AllComeToAgree(ScoreboardOf));
+    EXPECT_EQ(eve.Room().GetPlayer(ada.Id())->DeathCount(), 1);
+    EXPECT_EQ(eve.Room().GetPlayer(bob.Id())->GetEventsCount(BattleEvent::MothershipCannonKill), int(gunCount) + 1);
+
+    // The master leaves.
+    ada.Room().QuitRoom();
+    ExpectBattleGoesOnUnder(bob);
+    ASSERT_TRUE(Await([&] { return ada.Shows(UiPanel::MainMenu); }));
+    Remove(ada);
+
+    // The new one hears hits on what he has taken over, and tells of them.
+    bob.Units().GetUnit(damagedGun)->IsImmortal = false;
+    Ram(*eve.Units().GetUnit(damagedGun), eve.Id(), 2);
+    EXPECT_TRUE(PlayUntil([&] { return !eve.Units().GetUnit(damagedGun) && !bob.Units().GetUnit(damagedGun); }, 5));
+    EXPECT_TRUE(AllComeToAgree(SceneUnitsOf));
+    EXPECT_EQ(eve.Room().GetPlayer()->GetEventsCount(BattleEvent::MothershipCannonKill), 1);
+    ExpectNoErrors();
+
+    // He is killed without a word.
+    bob.Service<VessikAccess>().Disconnect();
+    std::list<OnlineClient> frozen;
+    frozen.splice(frozen.end(), clients, std::ranges::find(clients, &bob, [](auto& each) { return &each; }));
+    ExpectBattleGoesOnUnder(eve);
+    ExpectNoErrors();
+    clients.splice(clients.end(), frozen);
+}
+
+class OneClient : public OnlineBattleTest {
+protected:
+    void ExpectMessageAndWayOut(OnlineClient& client) {
+        EXPECT_TRUE(PlayUntil([&] { return client.Popups().AnyActivePopups(); }, 25, Coarse));
+        EXPECT_TRUE(Await([&] { return !client.IsInBattle(); }));
+        Play(2, Coarse);
+        EXPECT_TRUE(client.Popups().AnyActivePopups()) << "he has had no time to read it";
+    }
+};
+
+TEST_F(OneClient, AServerThatStopsInMidBattleIsTold) {
+    OnlineClient& ada = AddClient();
+    ASSERT_TRUE(Join({&ada}));
+    server.reset();
+    ExpectMessageAndWayOut(ada);
+}
+
+TEST_F(OneClient, SoIsALineThatIsCut) {
+    OnlineClient& ada = AddClient();
+    ASSERT_TRUE(Join({&ada}));
+    isLineCut = true;
+    ExpectMessageAndWayOut(ada);
+}
+
+TEST_F(OneClient, BuildsWhatOthersAnnounceAndNothingOfWhatIsUnknown) {
+    options.testCommands = true;
+    OnlineClient& ada = AddClient();
+    ASSERT_TRUE(Join({&ada}));
+    auto& creator = dynamic_cast<OnlineEntitiesCreator&>(ada.Service<IEntitiesCreator>());
+    const auto announce = [&](int type, int owner, int item) -> TaurelEntity& {
+        Taurel::MessageBuffer data(16);
+        data.Write(std::uint8_t(type));
+        for (std::int32_t number : {owner, item, 0}) data.Write(number);
+        return *creator.CreateRemoteEntity(data, {0, 3000, 0}, NoRotation);
+    };
+    const auto stateOf = [](Component& part) {
+        Taurel::MessageBuffer state(128);
+        part.Get<TaurelEntity>()->SerializeState(state);
+        return state;
+    };
+    Unit& player = *ada.Player();
+    const int aircraftId = player.AircraftData()->Profile()->Id();
+    const auto missile = player.Data()->Status().SecondaryWeapon();
+
+    EXPECT_THROW(announce(5, ada.Id(), aircraftId), ArgumentOutOfRangeError);
+    EXPECT_THROW(announce(0, 4711, aircraftId), KeyNotFoundError);
+    for (int type = 0; type <= 4; ++type) EXPECT_THROW(announce(type, ada.Id(), 4711), ArgumentError);
+
+    // A copy of the player's aircraft takes over what he does.
+    Unit& copy = *announce(0, ada.Id(), aircraftId).Get<Unit>();
+    ASSERT_TRUE(PlayUntil([&] { return copy.Initialized(); }, 5));
+    EXPECT_EQ(copy.Data()->Status().controlType, UnitControlType::AircraftRemote);
+    Ram(player, ada.Id(), 0.25f);
+    player.AircraftData()->FlightInput()->Roll = -0.5f;
+    player.Data()->BattleInput().FirePrimary = true;
+    player.Data()->Status().SetSecondaryWeapon(nullptr);
+    Taurel::MessageBuffer state = stateOf(player);
+    EXPECT_EQ(state.WrittenData(), 65);
+    EXPECT_EQ(state.ReadFloat(40), -0.5f);
+    copy.Get<TaurelEntity>()->ReceivePacket(state, Taurel::TaurelCommand::ObjectState, 0);
+    EXPECT_EQ(copy.Data()->Status().CurrentHealth(), player.Data()->Status().CurrentHealth());
+    EXPECT_EQ(copy.AircraftData()->FlightInput()->Roll, -0.5f);
+    EXPECT_TRUE(copy.Data()->BattleInput().FirePrimary);
+    EXPECT_EQ(copy.Data()->Status().PrimaryWeapon(), player.Data()->Status().PrimaryWeapon());
+    EXPECT_EQ(copy.Data()->Status().SecondaryWeapon(), nullptr);
+    EXPECT_EQ(stateOf(*ShipOf(ada, ShipOfTeam0)).WrittenData(), 36);
+
+    // The damage of a weapon is drawn anew; one that heals is refused.
+    for (float damage : {1e6f, -5.0f}) {
+        Taurel::MessageBuffer hit(16);
+        hit.Write(std::int32_t(ada.Id()));
+        hit.Write(std::int32_t(missile->Key()));
+        hit.Write(damage);
+        hit.Write(std::int16_t(1));
+        copy.Get<TaurelEntity>()->ReceivePacket(hit, Taurel::TaurelCommand::Hit, 0);
+    }
+    ASSERT_EQ(copy.Data()->Battle().IncomingHits().size(), 1u);
+    EXPECT_LE(copy.Data()->Battle().LastHit()->Damage, missile->MaxDamage());
+
+    // Another's missile warns him whom it is after, and ends when the server says so.
+    Projectile& own = creator.CreateProjectile(ada.Id(), missile, {0, 3000, 500}, NoRotation);
+    own.Setup(nullptr, player.Parts().Target.Get(), player);
+    state = stateOf(own);
+    EXPECT_EQ(state.WrittenData(), 33);
+    const Ref<TaurelEntity> remote = &announce(1, ada.Id(), missile->Id());
+    remote->ReceivePacket(state, Taurel::TaurelCommand::ObjectState, 0);
+    EXPECT_EQ(std::ranges::count(player.Data()->Battle().RegistratedMissiles(), Ref(remote->Get<Projectile>())), 1);
+    const Ref<Projectile> launched = &own;
+    own.EventsManager().Detonate();
+    EXPECT_FALSE(launched.IsDestroyed());
+    EXPECT_TRUE(PlayUntil([&] { return launched.IsDestroyed(); }, 2));
+}
+
+}  // namespace Corvane::Falvora
