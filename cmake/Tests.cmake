@@ -63,7 +63,7 @@ add_test_program(thread SOURCES ${threadTestSources} LIBRARIES threaded)
 
 find_sources(benchmarkSources bench)
 add_executable(benchmarks EXCLUDE_FROM_ALL ${benchmarkSources} tests/Allocations.cpp
-    tests/data/GameServerTest.cpp)
+    tests/data/GameServerTest.cpp tests/server/LocalServer.cpp)
 target_include_directories(benchmarks PRIVATE .)
 target_link_libraries(benchmarks PRIVATE server-lib benchmark::benchmark_main GTest::gtest)
 use_precompiled(TestLibraries.h TARGETS benchmarks)

@@ -1,0 +1,38 @@
+#include <benchmark/benchmark.h>
+
+#include "tests/Allocations.h"
+#include "tests/server/display/StagedBattle.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+class CrowdedDisplay : public StagedBattleTest {
+public:
+    void Measure(benchmark::State& state) {
+        constexpr int Round = 377;  // frames after which the crowd is where it was
+        if (!SetStage()) return state.SkipWithError("The battle has not begun");
+        Crowd();
+        int frame = 0;
+        const auto next = [&] {
+            StirCrowd(frame++ % Round);
+            DisplayFrame();
+        };
+        while (frame < Round) next();  // every letter is drawn once
+
+        const Allocations allocations;
+        for (auto _ : state) next();
+        state.counters["allocations"] = static_cast<double>(allocations.Count());
+    }
+
+private:
+    void TestBody() override {}
+};
+
+/// With 30 targets and 10 missiles, all moving. Aim: under 0.3 ms, and no allocation.
+void BattleDisplayFrame(benchmark::State& state) {
+    CrowdedDisplay().Measure(state);
+}
+BENCHMARK(BattleDisplayFrame)->Unit(benchmark::kMicrosecond)->Iterations(2000);
+
+}  // namespace
+}  // namespace Corvane::Falvora

@@ -1,0 +1,296 @@
+#include "battle/Marker.h"
+#include "core/settings/ControlSettings.h"
+#include "engine/sound/AudioSource.h"
+#include "tests/Allocations.h"
+#include "tests/server/display/StagedBattle.h"
+#include "ui/battle/awareness/DamageMarker.h"
+#include "ui/battle/awareness/MissileUiWarning.h"
+#include "ui/battle/awareness/RadarPanel.h"
+#include "ui/battle/awareness/TargetsPanel.h"
+#include "ui/battle/awareness/UIDamageCounter.h"
+#include "ui/battle/awareness/UIDamageCounterElement.h"
+#include "ui/battle/awareness/UiMarker.h"
+#include "ui/battle/awareness/UiTarget.h"
+#include "ui/battle/controls/WeaponSelectorButton.h"
+#include "units/BattleBorderController.h"
+#include "units/targets/TargetController.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+class BattleDisplay : public StagedBattleTest {
+protected:
+    UiTarget& FrameOf(Unit& unit) { return *Ref(Panel(UiPanel::Targets).Get<TargetsPanel>()->GetTarget(unit)); }
+    static Vector2 PlaceOf(const Component& shown) { return Rect::Of(shown.Object()).AnchoredPosition(); }
+    static float AlphaOf(const Component& shown) { return shown.Get<CanvasGroup>()->Alpha(); }
+    bool Shows(UiPanel panel, std::string_view name) { return Panel(panel).FindBelow(name)->IsActive(); }
+    std::string Read(UiPanel panel, std::string_view name) { return TextOf(Panel(panel), name); }
+    StatusData& Status() { return Player()->Data()->Status(); }
+
+    /// With a finger, where it is on the screen.
+    void Press(SceneObject* object, float seconds = 0.1f) {
+        const Vector2 at = Rect::Of(*object).ScreenCenter();
+        run->game.input.FingerDown(1, at);
+        Fly(seconds);
+        run->game.input.FingerUp(1, at);
+        Fly(0.1f);
+    }
+    void Press(std::string_view name, float seconds = 0.1f) { Press(Panel(UiPanel::Status).FindBelow(name), seconds); }
+    void HitPlayer(const Vector3& from, float damage = 1) {
+        Player()->EventsManager().Hit(std::make_shared<HitData>(
+            HitData{.AttackerId = enemy->UserId(), .TargetId = PlayerId(), .Damage = damage, .FireDirection = from}));
+        run->Frame();
+    }
+};
+
+TEST_F(BattleDisplay, FramesSitOnTheirTargetsInTheSameFrameOnEveryScreen) {
+    ASSERT_TRUE(SetStage());
+    Put(*enemy, {300, 200, 1500});
+    for (const Vector2 screen : {Vector2(1280, 720), Vector2(1920, 1080), Vector2(2400, 1080), Vector2(1024, 768)}) {
+        run->game.input.Resize(screen);
+        Fly(0.1f);
+        Player()->Object().SetPosition(Player()->Object().Position() + Vector3(60, 0, 0));  // and the camera with him
+        run->Frame();
+        CameraView view = Get<PlayerCamera>().PlaneCamera()->View();
+        view.aspect = screen.x / screen.y;
+        const Vector2 seen = Vector2(view.WorldToViewport(enemy->Object().Position())) * screen;
+        EXPECT_LT(Distance(Rect::Of(FrameOf(*enemy).Object()).ScreenCenter(), seen), 0.5f) << screen.x;
+    }
+}
+
+TEST_F(BattleDisplay, AFrameTellsMoreAsTheLockGrows) {
+    ASSERT_TRUE(SetStage());
+    Player()->Parts().TargetController->SetEnabled(false);  // the test does the locking
+    Put(*enemy, {0, 0, 1500});
+    Put(*ally, {100, 0, 500});
+    Fly(0.1f);
+    UiTarget& frame = FrameOf(*enemy);
+    SceneObject& parts = frame.Object();
+    const auto look = [&] { return parts.FindBelow("Marker")->Get<Image>()->GetSprite()->name; };
+    const std::string type = enemy->AircraftData()->Profile()->ShortName();
+
+    EXPECT_FALSE(Panel(UiPanel::Targets).Get<TargetsPanel>()->GetTarget(*Player()));
+    EXPECT_EQ(TextOf(parts, "Name"), type);
+    EXPECT_EQ(TextOf(parts, "Distance"), "1.5  KM");
+    EXPECT_EQ(parts.FindBelow("Far")->Get<CanvasGroup>()->Alpha(), 1);
+    EXPECT_EQ(TextOf(FrameOf(*ally).Object(), "Name") + TextOf(FrameOf(*ally).Object(), "Distance"), "");
+    EXPECT_EQ(AlphaOf(FrameOf(*ally)), 0.5f);
+
+    TargetInfo& info = *frame.GetTargetInfo();
+    info.SetUnderCrosshairSecondary(true);
+    info.LockTargetSecondary(0.5f);
+    const Image& marker = *parts.FindBelow("Marker")->Get<Image>();
+    EXPECT_TRUE(FlyUntil([&] { return !marker.IsEnabled(); }, 0.4f)) << "it blinks";
+    EXPECT_EQ(TextOf(parts, "Name"), info.Target()->Name() + " (" + type + ")");
+    EXPECT_FALSE(parts.FindBelow("Lead")->IsActive());
+
+    info.LockTargetSecondary(1);
+    enemy->Data()->Flight()->AirSpeed = {-200, 0, 0};
+    run->Frame();
+    EXPECT_TRUE(marker.IsEnabled() && parts.FindBelow("Health")->IsActive() && parts.FindBelow("Lead")->IsActive());
+    EXPECT_EQ(look(), "TargetSquare");
+    EXPECT_GT(Rect::Of(*parts.FindBelow("Lead")).AnchoredPosition().x, 50) << "ahead of who flies to the right";
+
+    info.Obstacle = true;
+    frame.SetElementStates(UiTarget::HealthDisabled | UiTarget::PredictionDisabled);
+    run->Frame();
+    EXPECT_EQ(look(), "TargetHidden");
+    EXPECT_FALSE(parts.FindBelow("Health")->IsActive() || parts.FindBelow("Lead")->IsActive());
+
+    Put(*enemy, {0, 0, 10100});
+    run->Frame();
+    EXPECT_FALSE(parts.IsActive());
+    Kill(*Player(), enemy->UserId());
+    EXPECT_FALSE(Panel(UiPanel::Targets).Get<TargetsPanel>()->GetFirstTarget());
+}
+
+TEST_F(BattleDisplay, WarningsPointAtTheirMissilesAlsoFromBehind) {
+    ASSERT_TRUE(SetStage());
+    SceneObject& panel = Panel(UiPanel::MissileDetector);
+    Projectile &ahead = AddMissile({0, 0, 2000}), &behind = AddMissile({600, 0, -600});
+    run->Frame();
+    auto warnings = panel.GetAllBelow<MissileUiWarning>();
+    ASSERT_EQ(warnings.size(), 2u);
+    EXPECT_TRUE(warnings[0]->IsOnScreen());
+    EXPECT_GT(PlaceOf(*warnings[1]).x, 100);
+    EXPECT_GT(warnings[1]->Object().Up().x, 0.9f);
+    EXPECT_TRUE(panel.Get<AudioSource>()->clip);
+
+    ahead.SetTarget(nullptr);
+    run->Frame();
+    warnings = panel.GetAllBelow<MissileUiWarning>();
+    ASSERT_EQ(warnings.size(), 1u);
+    EXPECT_EQ(warnings[0]->Projectile(), &behind);
+    const RadarPanel& radar = *Panel(UiPanel::Radar).Get<RadarPanel>();
+    EXPECT_TRUE(radar.FindRadarObjectOf(behind.Object()) && !radar.FindRadarObjectOf(ahead.Object()));
+
+    behind.Object().Destroy();
+    Fly(0.1f);
+    EXPECT_FALSE(panel.GetBelow<MissileUiWarning>() || panel.Get<AudioSource>()->clip);
+}
+
+TEST_F(BattleDisplay, HitsShowFromWhereTheyCameAndWhatTheyCost) {
+    ASSERT_TRUE(SetStage());
+    const auto markers = [&] { return Panel(UiPanel::Crosshair).GetAllBelow<DamageMarker>(); };
+    Put(*enemy, {800, 0, 0});
+    HitPlayer(ZeroVector);
+    ASSERT_EQ(markers().size(), 1u) << "from another client, without a direction";
+    EXPECT_GT(markers()[0]->Object().Up().x, 0.9f);
+    HitPlayer({0.87f, 0.5f, 0});
+    EXPECT_EQ(markers().size(), 1u) << "30 degrees apart";
+    HitPlayer({-1, 0, 0});
+    HitPlayer({0, 0, -1});
+    EXPECT_EQ(markers().size(), 2u);
+    EXPECT_TRUE(Shows(UiPanel::Crosshair, "HitBehind") && !Shows(UiPanel::Crosshair, "HitAhead"));
+
+    HitPlayer({0, 0, 1}, Status().CurrentHealth() - Status().MaxHealth() / 4);
+    EXPECT_TRUE(Shows(UiPanel::Health, "Lost"));
+    EXPECT_EQ(Read(UiPanel::Status, "AircraftHealth"), "25%");
+    EXPECT_EQ(Panel(UiPanel::Radar).FindBelow("HealthFigure")->Get<Text>()->GetColor(), (Color{1, 0, 0, 1}));
+    Fly(1.5f);
+    EXPECT_TRUE(markers().empty());
+    EXPECT_FALSE(Shows(UiPanel::Health, "Lost") || Shows(UiPanel::Crosshair, "HitBehind"));
+    EXPECT_NEAR(Panel(UiPanel::FullScreenEffects).FindBelow("Damage")->Get<Image>()->Alpha(), 0.75f, 0.01f);
+}
+
+TEST_F(BattleDisplay, DamageAddsUpOverItsTargetButNotBehindTheCamera) {
+    ASSERT_TRUE(SetStage());
+    const auto number = [&] { return Panel(UiPanel::DamageCounter).GetBelow<UIDamageCounterElement>(); };
+    Put(*enemy, {0, 0, 800});
+    for (int i = 0; i < 3; ++i) {
+        Player()->Data()->Battle().RegisterOutcomingHit(std::make_shared<HitData>(HitData{.TargetId = enemy->UserId(), .Damage = 40.9f}));
+        Fly(0.8f);
+    }
+    ASSERT_TRUE(number());
+    EXPECT_EQ(TextOf(number()->Object(), "Figure"), "-120");
+    EXPECT_EQ(AlphaOf(*number()), 1);
+    Put(*enemy, {0, 0, -800});
+    run->Frame();
+    EXPECT_EQ(AlphaOf(*number()), 0);
+    Fly(1.3f);
+    EXPECT_FALSE(number());
+}
+
+TEST_F(BattleDisplay, TheRadarTurnsWithTheHeadingAndMarkersFollowTheScene) {
+    ASSERT_TRUE(SetStage());
+    const RadarPanel& radar = *Panel(UiPanel::Radar).Get<RadarPanel>();
+    const auto markOf = [&](Unit& unit) {
+        run->Frame();
+        return radar.FindRadarObjectOf(unit.Object())->Mark->GetRect().ScreenCenter() - Rect::Of(radar.Object()).ScreenCenter();
+    };
+    Put(*ally, {radar.RadarRange() / 4, 0, 0});
+    EXPECT_LT(Distance(markOf(*ally), {40, 0}), 0.5f);
+    Put(*ally, {radar.RadarRange(), 0, 0});
+    Player()->Object().SetRotation(FromEulerDegrees(0, 90, 0));
+    EXPECT_LT(Distance(markOf(*ally), {0, 70}), 0.5f) << "ahead now, and held within the rim";
+    EXPECT_EQ(radar.FindRadarObjectOf(enemy->Object())->Mark->Alpha(), 0) << "nobody sees him";
+    EXPECT_EQ(Read(UiPanel::Radar, "Zoom"), "X1.0");
+
+    const auto signs = [&] { return Panel(UiPanel::Markers).GetAllBelow<UiMarker>(); };
+    const std::size_t before = signs().size();
+    auto& marker = run->game.world.Create("Place").Add<Marker>();
+    marker.Object().SetPosition(Get<PlayerCamera>().Object().PointToWorld({0, 0, 900}));
+    run->Frame();
+    ASSERT_EQ(signs().size(), before + 1);
+    EXPECT_TRUE(TextOf(signs().back()->Object(), "Distance").ends_with("  M"));
+    marker.Object().Destroy();
+    Fly(0.1f);
+    EXPECT_EQ(signs().size(), before);
+}
+
+TEST_F(BattleDisplay, InstrumentsReadTheFlightAndCallBackWhoLeaves) {
+    ASSERT_TRUE(SetStage());
+    FlightParameters& flight = *Player()->Data()->Flight();
+    const Text& altitude = *Panel(UiPanel::Altitude).FindBelow("Figure")->Get<Text>();
+    const Color calm = altitude.GetColor();
+    const struct {
+        float aboveGround;
+        const char* shown;
+        bool warns;
+    } cases[] = {{1500, "1500", false}, {1500.5f, "2000", false}, {100.9f, "100", true}, {101, "101", false}};
+    for (const auto& expected : cases) {
+        flight.Altitude = 2000;
+        flight.RadioAltitude = expected.aboveGround;
+        flight.SpeedModulo = 83.3f;
+        Panel(UiPanel::Altitude).Get<PlayerPanel>()->OnLateFrame();
+        Panel(UiPanel::Speed).Get<PlayerPanel>()->OnLateFrame();
+        EXPECT_EQ(Read(UiPanel::Altitude, "Figure"), expected.shown);
+        EXPECT_EQ(altitude.GetColor() != calm, expected.warns) << expected.shown;
+        EXPECT_EQ(Read(UiPanel::Speed, "Figure"), "299");
+    }
+
+    Player()->Object().SetRotation(FromEulerDegrees(-10, 0, 0));
+    run->Frame();
+    const Rect& ladder = Rect::Of(*Panel(UiPanel::Horizont).FindBelow("Pitch"));
+    EXPECT_NEAR(ladder.AnchoredPosition().y, 50, 0.1f);
+    EXPECT_LT(ladder.ScreenCenter().y, Rect::Of(Panel(UiPanel::Horizont)).ScreenCenter().y) << "the horizon sinks";
+
+    EXPECT_FALSE(Shows(UiPanel::FullScreenEffects, "ReturnToBattle"));
+    Put(*Player(), {-3000, 0, 20000});
+    ASSERT_TRUE(FlyUntil([&] { return Shows(UiPanel::FullScreenEffects, "ReturnToBattle"); }, 2));
+    EXPECT_EQ(Read(UiPanel::FullScreenEffects, "ReturnTimer"), std::to_string(Player()->Parts().BattleBorderController->EstimatedTime()));
+    EXPECT_FALSE(Panel(UiPanel::FullScreenEffects).GetBelow<HudPointer>()->IsOnScreen());
+}
+
+class BattleButtons : public BattleDisplay, public testing::WithParamInterface<bool> {};
+
+TEST_P(BattleButtons, FireChooseAndCountOnEitherSide) {
+    const bool isSwapped = GetParam();
+    StartGame();
+    ControlSettings::SaveSettingValue(ControlSettingType::RightSideControl, isSwapped);
+    ControlSettings::SaveSettingValue(ControlSettingType::Autoshooting, 0);
+    ASSERT_TRUE(SetStage());
+    for (const auto& [name, fromEdge] : {std::pair{"Flares", 58}, {"Gun", 268}, {"FireButton", 264}, {"Condition", 58}})
+        EXPECT_NEAR(Rect::Of(*Panel(UiPanel::Status).FindBelow(name)).ScreenCenter().x, isSwapped ? fromEdge : 1280 - fromEdge, 0.5f) << name;
+    EXPECT_GT(Panel(UiPanel::Status).FindBelow("WeaponName")->Right().x, 0.99f) << "no mirror writing";
+
+    Press("Trigger", 0.5f);
+    EXPECT_GT(Status().WeaponStatus.At(Status().PrimaryWeapon())->Temperature, 0);
+    const int rounds = Status().WeaponStatus.At(Status().SecondaryWeapon())->TotalAmmo();
+    Press("FireButton");
+    EXPECT_LT(std::stoi(Read(UiPanel::Status, "WeaponCount")), rounds);
+
+    SceneObject& flares = *Panel(UiPanel::Status).FindBelow("Flares");
+    const int decoys = std::stoi(TextOf(flares, "Count"));
+    Press(&flares);
+    EXPECT_EQ(TextOf(flares, "Count"), "R");
+    EXPECT_TRUE(FlyUntil([&] { return TextOf(flares, "Count") == std::to_string(decoys - 1); }, 20, 0.1f));
+
+    const auto first = Status().SecondaryWeapon();
+    auto& selector = *Panel(UiPanel::Status).Get<WeaponSelectorButton>();
+    Press("ChangeWeapon");
+    EXPECT_TRUE(selector.IsSelectorActive() && !Panel(UiPanel::Throlette).IsActive());
+    Press("Slot1");
+    EXPECT_TRUE(!selector.IsSelectorActive() && Panel(UiPanel::Throlette).IsActive());
+    ASSERT_NE(Status().SecondaryWeapon(), first);
+    EXPECT_EQ(Read(UiPanel::Status, "WeaponName"), Status().SecondaryWeapon()->Name());
+    EXPECT_TRUE(Shows(UiPanel::Crosshair, "MissileSight") && !Shows(UiPanel::Crosshair, "RocketSight"));
+    EXPECT_EQ(Panel(UiPanel::Crosshair).FindBelow("MissileSight")->FindChild("Clip")->ChildCount(), Status().SecondaryWeapon()->ClipSize());
+
+    int choices = 0;
+    selector.OnWeaponSlotSelected.Subscribe(&selector, [&](const std::string&) { choices++; });
+    run->game.input.KeyDown(Key::Digit2);
+    Fly(0.2f);
+    EXPECT_EQ(Status().SecondaryWeapon(), first);
+    EXPECT_EQ(choices, 1) << "however long the key is held";
+}
+INSTANTIATE_TEST_SUITE_P(, BattleButtons, testing::Bool());
+
+TEST_F(BattleDisplay, AllocatesNothingWhileNothingComesOrGoes) {
+    constexpr int Frames = 100;
+    ASSERT_TRUE(SetStage());
+    Crowd();
+    const auto play = [&] {
+        const Allocations allocations;
+        for (int i = 0; i < Frames; ++i) {
+            StirCrowd(4 * i);
+            DisplayFrame();
+        }
+        return allocations.Count();
+    };
+    play();  // every letter is drawn once
+    EXPECT_EQ(play(), 0);
+}
+
+}  // namespace
+}  // namespace Corvane::Falvora
