@@ -180,7 +180,8 @@ void Canvas::AddCommand(DrawList2D::Command::Kind kind, const Open& mask) {
 }
 
 void Canvas::OpenMask(Graphic* graphic, const Place& place, Vector2 size) {
-    DrawList2D plain;
+    static thread_local DrawList2D plain;  // keeps its memory
+    plain.Clear();
     if (!graphic) Shapes2D(plain).Plain({Vector2(0), size}, Color{});
     const DrawList2D& shape = graphic ? graphic->Shape(_pixelsPerUnit) : plain;
 

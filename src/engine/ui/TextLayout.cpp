@@ -113,7 +113,7 @@ void TextLayout::Shape() {
     _paragraphs.clear();
     if (!_style.font) return;
 
-    if (IsReadout(_text.characters)) {
+    if (IsReadout(_text.characters) || (readout && _text.characters.empty())) {
         if (!readout) readout = std::make_shared<ShapedText>();
         if (ShapeReadout(*readout, *_style.font, _text.characters)) return _paragraphs.push_back({0, std::move(readout)});
     }

@@ -30,6 +30,8 @@ protected:
     /// With a finger, where it is on the screen.
     void Press(SceneObject* object, float seconds = 0.1f) {
         const Vector2 at = Rect::Of(*object).ScreenCenter();
+        const SceneObject* hit = UserInterface::Of(run->game.world).HitAt(at);
+        ASSERT_TRUE(hit == object) << (hit ? hit->Name() : "nothing") << " is in the place of " << object->Name();
         run->game.input.FingerDown(1, at);
         Fly(seconds);
         run->game.input.FingerUp(1, at);
@@ -63,8 +65,10 @@ TEST_F(BattleDisplay, AFrameTellsMoreAsTheLockGrows) {
     Player()->Parts().TargetController->SetEnabled(false);  // the test does the locking
     Put(*enemy, {0, 0, 1500});
     Put(*ally, {100, 0, 500});
-    Fly(0.1f);
     UiTarget& frame = FrameOf(*enemy);
+    TargetInfo& info = *frame.GetTargetInfo();
+    info.Obstacle = false;
+    Fly(0.1f);
     SceneObject& parts = frame.Object();
     const auto look = [&] { return parts.FindBelow("Marker")->Get<Image>()->GetSprite()->name; };
     const std::string type = enemy->AircraftData()->Profile()->ShortName();
@@ -76,7 +80,6 @@ TEST_F(BattleDisplay, AFrameTellsMoreAsTheLockGrows) {
     EXPECT_EQ(TextOf(FrameOf(*ally).Object(), "Name") + TextOf(FrameOf(*ally).Object(), "Distance"), "");
     EXPECT_EQ(AlphaOf(FrameOf(*ally)), 0.5f);
 
-    TargetInfo& info = *frame.GetTargetInfo();
     info.SetUnderCrosshairSecondary(true);
     info.LockTargetSecondary(0.5f);
     const Image& marker = *parts.FindBelow("Marker")->Get<Image>();
@@ -156,7 +159,7 @@ TEST_F(BattleDisplay, HitsShowFromWhereTheyCameAndWhatTheyCost) {
 TEST_F(BattleDisplay, DamageAddsUpOverItsTargetButNotBehindTheCamera) {
     ASSERT_TRUE(SetStage());
     const auto number = [&] { return Panel(UiPanel::DamageCounter).GetBelow<UIDamageCounterElement>(); };
-    Put(*enemy, {0, 0, 800});
+    Put(*enemy, {800, 0, 800});  // where the gun leaves him alone
     for (int i = 0; i < 3; ++i) {
         Player()->Data()->Battle().RegisterOutcomingHit(std::make_shared<HitData>(HitData{.TargetId = enemy->UserId(), .Damage = 40.9f}));
         Fly(0.8f);
@@ -251,6 +254,7 @@ TEST_P(BattleButtons, FireChooseAndCountOnEitherSide) {
     EXPECT_LT(std::stoi(Read(UiPanel::Status, "WeaponCount")), rounds);
 
     SceneObject& flares = *Panel(UiPanel::Status).FindBelow("Flares");
+    ASSERT_TRUE(FlyUntil([&] { return TextOf(flares, "Count") != "R"; }, 20, 0.1f));
     const int decoys = std::stoi(TextOf(flares, "Count"));
     Press(&flares);
     EXPECT_EQ(TextOf(flares, "Count"), "R");
