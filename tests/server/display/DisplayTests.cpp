@@ -1,5 +1,6 @@
 #include "battle/Marker.h"
 #include "core/settings/ControlSettings.h"
+#include "data/tables/WeaponTable.h"
 #include "engine/sound/AudioSource.h"
 #include "tests/Allocations.h"
 #include "tests/server/display/StagedBattle.h"
@@ -13,6 +14,7 @@
 #include "ui/battle/awareness/UiTarget.h"
 #include "ui/battle/controls/WeaponSelectorButton.h"
 #include "units/BattleBorderController.h"
+#include "units/inventory/UnitInventory.h"
 #include "units/targets/TargetController.h"
 
 namespace Corvane::Falvora {
@@ -38,6 +40,15 @@ protected:
         Fly(0.1f);
     }
     void Press(std::string_view name, float seconds = 0.1f) { Press(Panel(UiPanel::Status).FindBelow(name), seconds); }
+    /// In the place of the first missiles.
+    void Arm(int weaponKey) {
+        const auto weapon = Get<WeaponTable>().GetDefaultWeapon(weaponKey);
+        Player()->AircraftData()->Profile()->SetTemporaryWeapon(weapon, "1");
+        Player()->Parts().Inventory->UpdateWeapons();
+        Fly(1, 0.1f);
+        Panel(UiPanel::Status).Get<WeaponSelectorButton>()->SelectWeaponInSlot("1");
+        ASSERT_EQ(Status().SecondaryWeapon(), weapon);
+    }
     void HitPlayer(const Vector3& from, float damage = 1) {
         Player()->EventsManager().Hit(std::make_shared<HitData>(
             HitData{.AttackerId = enemy->UserId(), .TargetId = PlayerId(), .Damage = damage, .FireDirection = from}));
@@ -233,6 +244,52 @@ TEST_F(BattleDisplay, InstrumentsReadTheFlightAndCallBackWhoLeaves) {
     ASSERT_TRUE(FlyUntil([&] { return Shows(UiPanel::FullScreenEffects, "ReturnToBattle"); }, 2));
     EXPECT_EQ(Read(UiPanel::FullScreenEffects, "ReturnTimer"), std::to_string(Player()->Parts().BattleBorderController->EstimatedTime()));
     EXPECT_FALSE(Panel(UiPanel::FullScreenEffects).GetBelow<HudPointer>()->IsOnScreen());
+}
+
+TEST_F(BattleDisplay, ATrackingMissileSoundsItsLockAndShowsWhatItSees) {
+    constexpr int MissileWithCamera = 2041;
+    ASSERT_TRUE(SetStage());
+    Arm(MissileWithCamera);
+    const AudioSource& tone = *Panel(UiPanel::Crosshair).Get<AudioSource>();
+    const auto hears = [&](const char* clip) { return tone.clip == run->game.assets.Load<SoundClip>(clip); };
+    enemy->IsImmortal = true;
+    Put(*enemy, {0, 0, 4000});
+    EXPECT_TRUE(FlyUntil([&] { return hears("sounds/warnings/Locking"); }, 2));
+    ASSERT_TRUE(FlyUntil([&] { return hears("sounds/warnings/Locked"); }, 6));
+    EXPECT_EQ(Panel(UiPanel::Crosshair).FindBelow("Zone")->Get<Image>()->GetColor(), (Color{1, 0, 0, 1}));
+
+    const auto isOpen = [&] { return Shows(UiPanel::CCTVCamera, "View"); };
+    for (int shot = 0; shot < 2; ++shot) {  // the second one's model is loaded already
+        Put(*enemy, {0, 0, 4000});
+        ASSERT_TRUE(FlyUntil([&] { return hears("sounds/warnings/Locked"); }, 6, 0.1f));
+        Press("FireButton");
+        ASSERT_TRUE(FlyUntil(isOpen, 1)) << shot;
+        Fly(0.5f);
+        EXPECT_TRUE(Panel(UiPanel::CCTVCamera).GetBelow<RawImage>()->GetTexture());
+        Put(*enemy, Aside);
+        Fly(3, 0.1f);
+        EXPECT_TRUE(isOpen() && Shows(UiPanel::CCTVCamera, "TargetLost"));
+        EXPECT_TRUE(FlyUntil([&] { return !isOpen(); }, 2, 0.1f));
+    }
+}
+
+TEST_F(BattleDisplay, TheBombSightMarksTheGroundOnlyWithinTheBombsFall) {
+    constexpr int Bomb = 2014;
+    ASSERT_TRUE(SetStage());
+    Arm(Bomb);
+    Fly(0.1f);
+    const auto& objects = run->game.world.scenes->Active().Objects();
+    const auto found = std::ranges::find(objects, "BombMark", &SceneObject::Name);
+    ASSERT_NE(found, objects.end());
+    SceneObject& mark = **found;
+    EXPECT_FALSE(mark.IsActive());
+
+    Put(*Player(), {0, -3000, 0});
+    Fly(0.1f);
+    ASSERT_TRUE(mark.IsActive());
+    EXPECT_LT(mark.Position().y, 900);
+    Panel(UiPanel::Status).Get<WeaponSelectorButton>()->SelectWeaponInSlot("2");
+    EXPECT_FALSE(mark.IsActive());
 }
 
 class BattleButtons : public BattleDisplay, public testing::WithParamInterface<bool> {};

@@ -62,6 +62,8 @@ void ScreenFade::Step() {
 void ScreenFade::Draw() {
     // a fade that has just begun may have no cover yet, but needs its frames
     Object().SetActive(_alpha > 0 || _fadeIn || _fadeOut);
+    // once the pilot can see his buttons, they work
+    _blackSplashImage->isTouchable = _fadeIn || _alpha > 0.75f;
     if (_alpha > 0) _blackSplashImage->SetColor({_splashColor.r, _splashColor.g, _splashColor.b, _alpha});
 }
 
