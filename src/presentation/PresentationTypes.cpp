@@ -24,7 +24,11 @@
 #include "presentation/effects/GloertAoaEffect.h"
 #include "presentation/effects/MainMenuLighting.h"
 #include "presentation/effects/ProjectileTrailDestroyer.h"
+#include "presentation/effects/RestoreAreaVisualEffect.h"
 #include "presentation/effects/SupersonicGloert.h"
+#include "presentation/sound/MultitrackController.h"
+#include "presentation/sound/VoiceController.h"
+#include "ui/framework/loading/ScreenFade.h"
 #include "presentation/hangar/ChestInstance.h"
 #include "presentation/hangar/GroundShadow.h"
 #include "presentation/hangar/HangarCart.h"
@@ -64,6 +68,7 @@ void AddPresentationTypes() {
     KnownTypes::Add<FlareBrightnessRandomizer>();
     KnownTypes::Add<GloertAoaEffect>();
     KnownTypes::Add<ProjectileTrailDestroyer>();
+    KnownTypes::Add<RestoreAreaVisualEffect>();
     KnownTypes::Add<SupersonicGloert>();
     KnownTypes::Add<ChestInstance>();
     KnownTypes::Add<GroundShadow>();
@@ -77,6 +82,7 @@ void AddPresentationTypes() {
     KnownTypes::Add<ItemControl>();
     KnownTypes::Add<SmoothOrbitCam>();
     KnownTypes::Add<Dissolver>();
+    KnownTypes::Add<MultitrackController>();
     KnownTypes::Add<VoiceController>();
 }
 

@@ -19,6 +19,8 @@
 #include "presentation/destruction/ExplosionsPool.h"
 #include "services/application/AbTestsService.h"
 #include "tests/data/GameServerTest.h"
+#include "units/ai/AircraftAiController.h"
+#include "units/ai/FlightAssistant.h"
 #include "units/aircraft/AircraftInputController.h"
 
 namespace Corvane::Falvora {
@@ -62,6 +64,7 @@ protected:
         context.Add<UnitsCreationListener>();
         context.Resolve<UnitsCreationListener>().Initialize();
         units().OnUnitAdded.Subscribe(&units(), [this](Unit& unit) {
+            if (!havePilots) DismissPilot(unit);
             if (!areFlown) Hold(unit);
         });
     }
@@ -96,6 +99,10 @@ protected:
     /// Until everybody is ready, with weapons.
     void Start() { world.Frames(20); }
 
+    static void DismissPilot(Unit& unit) {
+        if (auto* pilot = unit.FindController<AircraftAiController>()) unit.Object().DestroyComponent(*pilot);
+        if (auto* assistant = unit.FindController<FlightAssistant>()) unit.Object().DestroyComponent(*assistant);
+    }
     static void Hold(Unit& unit) {
         if (auto* aircraft = unit.Doll()->Get<PhysicalAircraft>()) aircraft->SetEnabled(false);
         if (auto* body = unit.Object().Get<RigidBody>()) body->SetKinematic(true);
@@ -115,6 +122,7 @@ protected:
     float CalculateDifficultyOfBot(int) override { return difficulty; }
     float difficulty = 1;
     bool areFlown = false;
+    bool havePilots = false;  // computer pilots decide and steer; for aircraft that are flown
 
     Input& input = world.AddPart<Input>();
     BattleSettings battleSettings;

@@ -3,6 +3,7 @@
 #include "battle/weapons/WeaponController.h"
 #include "engine/anim/Animator.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
+#include "data/rooms/DynamicServerStub.h"
 #include "tests/battle/BattleTest.h"
 #include "units/DefaultUnitEventsManager.h"
 #include "units/initializers/UnitInitializer.h"
@@ -83,6 +84,7 @@ TEST_F(InventoryTest, TheLightestLoadedMissileIsReady) {
 }
 
 TEST_F(InventoryTest, AStructureIsItsOwnWeapon) {
+    rooms.RegisterFakeUser(DynamicServerStub::CreateMothershipPlayer(-10, 0, tables.motherships, tables.structures));
     Unit& turret = creator().UnitsManager::CreateUnit();
     turret.SetEventsManager(std::make_unique<OfflineStructureEventsManager>(turret.Object()));
     turret.SetIdProvider(std::make_unique<OfflineIdProvider>(77));

@@ -5,6 +5,7 @@
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsCollider.h"
 
+#include <BulletCollision/CollisionShapes/btBoxShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 
 namespace Kite {
@@ -65,6 +66,8 @@ struct RayWalk : btBroadphaseRayCallback {
     void Cast(const btCollisionObject& object, PhysicsCollider& collider) {
         const btCollisionShape& shape = PhysicsInternals::ShapeOf(collider);
         const btTransform pose = PhysicsInternals::PoseOf(collider);
+        if (shape.getShapeType() == BOX_SHAPE_PROXYTYPE)
+            return CastAtBox(static_cast<const btBoxShape&>(shape), pose, collider);
 
         // Only the stretch within the collider's box: a long ray would lose its precision.
         btVector3 lowest, highest;
@@ -96,6 +99,28 @@ struct RayWalk : btBroadphaseRayCallback {
         hit.collider = &collider;
         hit.distance = start + (end - start) * found.m_closestHitFraction;
         hit.normal = FromBullet(found.normal);
+    }
+
+    /// Exact. Bullet's search for convex forms gives up on slanting rays when a box is as large as the sea.
+    void CastAtBox(const btBoxShape& box, const btTransform& pose, PhysicsCollider& collider) {
+        const btVector3 half = box.getHalfExtentsWithMargin();
+        const btVector3 origin = pose.invXform(from), way = direction * pose.getBasis();
+        float entry = -BT_LARGE_FLOAT, exit = hit.distance;
+        int face = 0;
+        for (int i = 0; i < 3; i++) {
+            if (way[i] == 0) {
+                if (std::fabs(origin[i]) > half[i]) return;
+                continue;
+            }
+            const float side = std::copysign(half[i], way[i]);
+            const float near = (-side - origin[i]) / way[i];
+            if (near > entry) entry = near, face = i;
+            exit = std::min(exit, (side - origin[i]) / way[i]);
+        }
+        if (entry < 0 || entry > exit) return;  // from within, or past it
+        hit.collider = &collider;
+        hit.distance = entry;
+        hit.normal = FromBullet(pose.getBasis().getColumn(face) * -std::copysign(1.0f, way[face]));
     }
 };
 

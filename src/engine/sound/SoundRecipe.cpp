@@ -15,6 +15,7 @@ namespace {
 
 constexpr int StepSamples = 16;  // pitch, filters and envelope move in steps this short
 constexpr float SeamSeconds = 0.2f;
+constexpr float ShortestAttack = 0.002f, ShortestRelease = 0.008f;  // what jumps would click
 constexpr float ShortestSound = 0.01f, LongestSound = 120;
 
 /// One note as it is rendered.
@@ -101,6 +102,7 @@ public:
         for (int i = 0; i < channels; ++i) {
             if (_recipe.echo.y > 0) Echo(_mix[i]);
             if (_recipe.drive > 0) Compress(_mix[i]);
+            if (!_recipe.loop) FadeOut(_mix[i]);
             for (float value : _mix[i]) loudest = std::max(loudest, std::abs(value));
         }
         std::vector<std::int16_t> samples(_size * channels);
@@ -115,10 +117,14 @@ private:
     using Layer = SoundRecipe::Layer;
     using Wave = SoundRecipe::Wave;
 
-    void RenderLayer(const Layer& layer, bool isNoise, int channels) {
+    void RenderLayer(Layer layer, bool isNoise, int channels) {
         // what sounds from end to end must hide the seam of a loop
         _isSteady = _recipe.loop && layer.play.steps == 0 && layer.start == 0 && layer.attack == 0 &&
                     layer.decay == 0 && layer.release == 0;
+        if (!_isSteady) {
+            layer.attack = std::max(layer.attack, ShortestAttack);
+            layer.release = std::max(layer.release, ShortestRelease);
+        }
         for (const RecipeNote& note : NotesOf(layer)) {
             RenderNote(layer, isNoise ? Wave::Noise : layer.wave, note);
             if (_isSteady) HideSeam(isNoise);
@@ -266,6 +272,12 @@ private:
                 channel[i] = dry[i] + share * channel[i >= delay ? i - delay : i + _size - delay];
             }
         }
+    }
+
+    /// What still sounds at the end isn't cut off.
+    void FadeOut(std::vector<float>& channel) const {
+        const std::size_t count = std::min(std::size_t(ShortestRelease * float(_rate)), _size);
+        for (std::size_t i = 0; i < count; ++i) channel[_size - 1 - i] *= float(i) / float(count);
     }
 
     void Compress(std::vector<float>& channel) {

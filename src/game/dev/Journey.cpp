@@ -95,6 +95,10 @@ Routine Journey::Do(Line line) {
         {"text", &Journey::AwaitText},
         {"type", &Journey::TypeText},
         {"wait", &Journey::Wait},
+        {"autopilot", &Journey::SwitchAutopilot},
+        {"clock", &Journey::SetClock},
+        {"crash", &Journey::Crash},
+        {"kill", &Journey::AwaitKill},
     };
     // clang-format on
     auto step = Steps.find(line.words[0]);

@@ -46,6 +46,13 @@ private:
 ///     noerrors                         none in the log so far
 ///     pace fast                        game time runs as fast as the machine can; `pace real` again
 ///
+/// And in a battle:
+///
+///     autopilot on                     a computer pilot flies the player's aircraft, until `autopilot off`
+///     kill GunKill [60]                waits so many seconds for somebody's death of that KillType
+///     crash                            the player's aircraft, if he has one, is destroyed
+///     clock 3                          so many seconds remain of an offline battle
+///
 /// `text`, `see` and `gone` may take five seconds to come true, or as many as their last word says. Off screen and at
 /// the fast pace nothing is drawn but the pictures. Lines that begin with # are notes; `needs` and `restart` belong to
 /// tools/play-journey, which tells of them.
@@ -92,6 +99,13 @@ private:
     Routine TakeIcon(Line line);
     Routine CheckScreen(Line line);
     Routine PlayByChance(Line line);
+
+    Routine SwitchAutopilot(Line line);
+    Routine AwaitKill(Line line);
+    Routine Crash(Line line);
+    Routine SetClock(Line line);
+    /// Throws InvalidOperationError outside of a battle.
+    Context& BattleContext() const;
 
     Routine Await(float seconds, std::function<std::string()> whatIsMissing);
     Routine Tap(Vector2 point);

@@ -9,7 +9,8 @@
 namespace Corvane::Falvora::Effects {
 
 bool PlayerCamera::IsSteeredByPlayer() const {
-    return dynamic_cast<HumanAircraftInputController*>(_unit->Parts().InputController.Get()) != nullptr;
+    const UnitParts& parts = _unit->Parts();
+    return dynamic_cast<HumanAircraftInputController*>(parts.InputController.Get()) && !parts.FlightAssistant;
 }
 
 /// The stick leans the direction of flight to where it points on the screen.

@@ -6,6 +6,9 @@
 #include "units/BattleBorderController.h"
 #include "units/DangerMonitor.h"
 #include "units/HealthController.h"
+#include "units/ai/AircraftAiController.h"
+#include "units/ai/BotFlightAssistant.h"
+#include "units/ai/RayCaster.h"
 #include "units/aircraft/AeroplaneAudio.h"
 #include "units/aircraft/AeroplaneChassisController.h"
 #include "units/aircraft/AeroplaneCollisionController.h"
@@ -43,7 +46,10 @@ static FlightInput& FlightInputOf(Unit& unit) {
 // ---- flown here ----
 
 static void InitBotControls(Unit& unit) {
+    unit.AddController<AircraftAiController>();
     unit.AddController<BotAircraftInputController>();
+    unit.AddController<BotFlightAssistant>();
+    unit.AddController<RayCaster>().castForward = true;
     FlightInputOf(unit).AutopilotOn = true;
     unit.AddController<AeroplaneAudio>();
 }

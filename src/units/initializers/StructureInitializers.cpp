@@ -4,6 +4,11 @@
 #include "units/aircraft/AircraftRemoteFlightController.h"
 #include "units/initializers/UnitInitializer.h"
 #include "units/inventory/StructureInventories.h"
+#include "units/motherships/MothershipMasterController.h"
+#include "units/motherships/MothershipRestoreAreaController.h"
+#include "units/motherships/SplineFollow.h"
+#include "units/structures/StructureAiControl.h"
+#include "units/targets/StructureTargetController.h"
 #include "units/targets/Target.h"
 
 namespace Corvane::Falvora::Units {
@@ -13,6 +18,25 @@ static void AddBuiltInWeapon(Unit& unit) {
     if (unit.StructureData()) unit.AddController<StructureInventory>();
 }
 
+static void AddAirDefenceGunner(Unit& unit, WeaponType weapon) {
+    if (weapon == WeaponType::Special) return;
+    if (weapon == WeaponType::Cannon) {
+        unit.AddController<AirDefenceCannonAiControl>();
+    } else {
+        unit.AddController<AirDefenceMissileAiControl>();
+    }
+    unit.AddController<StructureTargetController>();
+}
+
+static void AddMothershipGunner(Unit& unit, WeaponType weapon) {
+    unit.AddController<StructureTargetController>();
+    if (weapon == WeaponType::Cannon) {
+        unit.AddController<MothershipCannonAiControl>();
+    } else {
+        unit.AddController<MothershipMissileAiControl>();
+    }
+}
+
 void StructureBotInitializer::InitUnit(Unit& unit) {
     unit.AddController<Target>().SetType(TargetType::Structure);
     unit.AddController<HealthController>();
@@ -20,6 +44,8 @@ void StructureBotInitializer::InitUnit(Unit& unit) {
     unit.AddController<AircraftRemoteFlightController>();
     unit.AddController<DangerMonitor>();
     AddBuiltInWeapon(unit);
+    if (const AirDefenceUnitData* data = unit.AirDefenceData()) AddAirDefenceGunner(unit, data->Constant()->Type());
+    if (const StructureUnitData* data = unit.StructureData()) AddMothershipGunner(unit, data->Constant()->Type());
 }
 
 void StructureRemoteInitializer::InitUnit(Unit& unit) {
@@ -30,14 +56,19 @@ void StructureRemoteInitializer::InitUnit(Unit& unit) {
     AddBuiltInWeapon(unit);
 }
 
-void MothershipBotInitializer::InitUnit(Unit& unit) {
+void MothershipBotInitializer::InitUnit(Unit& unit, bool movable) {
+    if (movable) unit.AddController<SplineFollow>().HoveringMode = true;
     unit.AddController<MothershipInventory>();
+    unit.AddController<MothershipMasterController>();
+    unit.AddController<MothershipRestoreAreaController>();
     unit.AddController<AircraftRemoteFlightController>();
     unit.AddController<DangerMonitor>();
 }
 
 void MothershipRemoteInitializer::InitUnit(Unit& unit) {
+    unit.AddController<MothershipController>();
     unit.AddController<MothershipInventory>();
+    unit.AddController<MothershipRestoreAreaController>();
     unit.AddController<AircraftRemoteFlightController>();
 }
 

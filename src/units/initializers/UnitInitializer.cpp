@@ -24,7 +24,7 @@ void UnitInitializer::InitUnit(Unit& unit, UnitControlType controlType) {
             return StructureRemoteInitializer::InitUnit(unit);
         case UnitControlType::MothershipBot:
         case UnitControlType::MothershipStatic:
-            return MothershipBotInitializer::InitUnit(unit);
+            return MothershipBotInitializer::InitUnit(unit, controlType == UnitControlType::MothershipBot);
         case UnitControlType::MothershipRemote:
             return MothershipRemoteInitializer::InitUnit(unit);
         default:

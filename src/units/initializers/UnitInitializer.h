@@ -42,9 +42,9 @@ namespace StaticUnitInitializer {
 void InitUnit(Unit& unit);
 }
 
-/// A mothership that this device controls. Its health comes with its weakening.
+/// A mothership that this device controls. Its health comes with its weakening. A movable one follows a route.
 namespace MothershipBotInitializer {
-void InitUnit(Unit& unit);
+void InitUnit(Unit& unit, bool movable);
 }
 namespace MothershipRemoteInitializer {
 void InitUnit(Unit& unit);

@@ -1,6 +1,7 @@
 #include "units/motherships/MothershipController.h"
 
 #include "battle/TargetsManager.h"
+#include "presentation/destruction/DestructionController.h"
 #include "units/HealthController.h"
 #include "units/targets/Target.h"
 
@@ -17,7 +18,9 @@ void MothershipController::OnMothershipWeakened(Units::Unit&) {
     Units::Unit& mothership = *Unit();
     mothership.MothershipData()->State = MothershipState::Weak;
     if (mothership.Parts().Target) return;  // a new master has said it again
-    mothership.AddController<HealthController>();
+    if (mothership.Data()->Status().controlType != UnitControlType::MothershipRemote)
+        mothership.AddController<HealthController>();
+    mothership.AddController<DestructionController>();
     mothership.AddController<Target>().SetType(TargetType::Static);
 }
 

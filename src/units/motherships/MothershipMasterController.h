@@ -29,7 +29,7 @@ private:
     void Mount(Units::Unit& structure, SceneObject& mountPoint);
     void OnStructureDie(Units::Unit& structure);
     SceneObject* FindMountPoint(const std::string& slotId) const;
-    SceneObject* FindFreeMountPointNear(const Vector3& position) const;
+    SceneObject* FindMountPointFor(const Units::Unit& structure) const;
     MothershipUnitData& Data() const { return *Unit()->MothershipData(); }
 
     IEntitiesCreator* _entitiesCreator = nullptr;

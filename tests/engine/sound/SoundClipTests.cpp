@@ -92,7 +92,7 @@ TEST_F(SoundClipTest, ARecipePlaysItsNotesInTime) {
     auto clip = Load("a.xml", "<Sound length='2'><Tone beat='0.5' play='A4 - . A5'/></Sound>");
     EXPECT_FLOAT_EQ(clip->Seconds(), 2);
     EXPECT_NEAR(CountWaves(*clip, 0, 1), 440, 2);
-    EXPECT_EQ(CountWaves(*clip, 1, 1.5f), 0);
+    EXPECT_EQ(CountWaves(*clip, 1.01f, 1.5f), 0);
     EXPECT_NEAR(CountWaves(*clip, 1.5f, 2), 440, 2);
     EXPECT_NEAR(*std::max_element(clip->Samples().begin(), clip->Samples().end()), 0.9f * 32767, 300);
 }
@@ -109,6 +109,13 @@ TEST_F(SoundClipTest, ALoopHasNoSeam) {
         }
         EXPECT_LE(std::abs(samples.front() - samples.back()), steepest * 5 / 4) << layer;
     }
+}
+
+TEST_F(SoundClipTest, NotesWithoutAttackAndReleaseDoNotClick) {
+    auto clip = Load("a.xml", "<Sound length='0.9'><Tone wave='Triangle' beat='0.2501' play='A2 . C3 E3'/></Sound>");
+    int before = 0, steepest = 0;
+    for (int sample : clip->Samples()) steepest = std::max(steepest, std::abs(sample - std::exchange(before, sample)));
+    EXPECT_LT(std::max(steepest, std::abs(before)), 1500);
 }
 
 TEST_F(SoundClipTest, TheGamesOwnSoundsAreInOrder) {

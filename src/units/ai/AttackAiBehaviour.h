@@ -1,0 +1,44 @@
+#pragma once
+
+#include "units/ai/PursuitAiBehaviour.h"
+
+namespace Corvane::Falvora::Units {
+
+/// Chooses the most promising enemy, pursues him and fires. A poor pilot opens fire later and more seldom, prefers
+/// other computer pilots and structures, and leaves people alone at the start of a battle.
+class AttackAiBehaviour : public PursuitAiBehaviour {
+public:
+    AttackAiBehaviour(Unit& unit, IBotDifficulty& bots, TargetsManager& targetsManager, RoomManager& roomManager)
+        : PursuitAiBehaviour(unit, bots, targetsManager), _roomManager(roomManager) {}
+
+    float GetProfit() override;
+    void Update(float dt) override;
+    void OnActivate() override;
+    void OnDeactivate() override;
+
+private:
+    static constexpr float IGNORE_PLAYERS_TIME = 30;  // seconds, by the worst pilot
+    static constexpr float DEFAULT_ATTACK_WEIGHT = 20;
+    static constexpr float CURRENTLY_ACTIVE_WEIGHT = 10;
+    static constexpr float NO_AMMO_WEIGHT = -300;
+    static constexpr float LAST_SEEN_DEADLINE = 10;  // seconds
+
+    Target* LastAimedAt() const;
+    void RefreshCurrentTarget();
+    Target* SearchTarget();
+    float GetPriority(const Target& candidate, bool isBot, float difficulty) const;
+    void RefreshSelectedWeapon();
+    bool WantsCannon(float distance, float ease) const;
+    bool WantsMissile(float distance, float ease) const;
+    void SetFire(bool cannon, bool missiles);
+
+    RoomManager& _roomManager;
+    float _lastFireMissile = 0, _lastFireCannon = 0;
+    float _lastSeen = 0;  // when the target was last in the sight, or searched for
+    bool _active = false;
+    float _currentTargetPriority = 0;  // of the last search
+    float _lastTargetPriority = 0;     // when he last switched
+    float _lastTargetUpdate = 0;
+};
+
+}  // namespace Corvane::Falvora::Units

@@ -1,0 +1,43 @@
+#include "units/ai/BotFlightAssistant.h"
+
+#include "core/extensions/NumberExtensions.h"
+#include "units/ai/RayCaster.h"
+
+namespace Corvane::Falvora::Units {
+
+void BotFlightAssistant::OnStep() {
+    AssistantEffect = _botManager->CalculateDifficultyOfBot(Unit()->UserId());
+    SteerTo(UpdatePredictionPoint());
+    if (RayCaster* rays = Unit()->Parts().RayCaster.Get()) AvoidObstacles(*rays);
+}
+
+void BotFlightAssistant::SteerTo(const Vector3& point) {
+    AircraftUnitData& data = *Unit()->AircraftData();
+    const FlightParameters& flight = *data.Flight();
+    const float energy = InverseLerp(flight.StallSpeed, data.PhysicalData().MaxSpeed / 2, flight.SpeedModulo);
+
+    Vector3 way = point - Object().Position();
+    if (way.y > 0) way.y = Lerp(way.y, 0, energy * Vector3Extensions::GetYWeight(way));
+    SetArcadeDirection(Object().Position() + way, MIN_ANGLE + energy * (MAX_ANGLE - MIN_ANGLE) * AssistantEffect);
+}
+
+/// Of two opposite rays the nearer hit counts; it pushes towards the other side. A tie goes to the first.
+static float PushBetween(const RayHit& first, const RayHit& second, float range) {
+    const auto push = [range](const RayHit& hit) { return hit ? 1 - std::pow(hit.distance / range, 2.0f) : 0.0f; };
+    return std::fabs(push(first)) >= std::fabs(push(second)) ? push(first) : -push(second);
+}
+
+void BotFlightAssistant::AvoidObstacles(RayCaster& rays) {
+    constexpr float LookAhead = 50;
+    if (!rays.ForwardAlert() && !rays.castAround) return;
+    rays.castAround = rays.AroundAlert();
+
+    const float range = rays.CastRange();
+    if (range <= 0) return;
+    const Vector2 avoid = Normalize(Vector2(-PushBetween(rays.ForwardRightHit(), rays.ForwardLeftHit(), range),
+                                            PushBetween(rays.ForwardDownHit(), rays.ForwardUpHit(), range)));
+    if (avoid == Vector2(0)) return;
+    SetArcadeDirection(Object().Position() + Object().Rotation() * Vector3(avoid, 1) * LookAhead, MAX_ANGLE);
+}
+
+}  // namespace Corvane::Falvora::Units

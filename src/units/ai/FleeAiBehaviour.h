@@ -1,0 +1,27 @@
+#pragma once
+
+#include "units/ai/FlightAiBehaviour.h"
+#include "battle/TargetsManager.h"
+
+namespace Corvane::Falvora::Units {
+
+/// Runs for the place where he came into the battle, when he is outnumbered and not in a fight.
+class FleeAiBehaviour : public FlightAiBehaviour {
+public:
+    FleeAiBehaviour(Unit& unit, IBotDifficulty& bots, TargetsManager& targetsManager)
+        : FlightAiBehaviour(unit, bots), _targetsManager(targetsManager) {}
+
+    float GetProfit() override;
+    void Update(float dt) override;
+
+private:
+    static constexpr float COMFORT_SQR_DISTANCE = 4000000;  // of 2000 m
+    static constexpr float MAX_PROFIT = 1 << 30;
+
+    Vector3 Home() const;
+    float AlliedShareAtHome() const;
+
+    TargetsManager& _targetsManager;
+};
+
+}  // namespace Corvane::Falvora::Units

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "units/ai/FlightAiBehaviour.h"
+#include "battle/MapCenter.h"
+
+namespace Corvane::Falvora::Units {
+
+/// Heads for the middle of the battle area, the more urgently the nearer he comes to its border.
+class ReturnToCircleAiBehaviour : public FlightAiBehaviour {
+public:
+    /// Without a centre there is no border.
+    ReturnToCircleAiBehaviour(Unit& unit, IBotDifficulty& bots, MapCenter* mapCenter)
+        : FlightAiBehaviour(unit, bots), _mapCenter(mapCenter) {}
+
+    float GetProfit() override;
+    void Update(float dt) override;
+
+private:
+    Ref<MapCenter> _mapCenter;
+};
+
+}  // namespace Corvane::Falvora::Units

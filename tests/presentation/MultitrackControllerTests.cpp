@@ -1,0 +1,36 @@
+#include "engine/sound/AudioSource.h"
+#include "presentation/sound/MultitrackController.h"
+#include "tests/units/aircraft/AircraftTest.h"
+#include "units/targets/TargetInfo.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+using MultitrackControllerTest = AircraftTest;
+
+TEST_F(MultitrackControllerTest, TheMusicRisesWithTheFightAndCalmsDownWithThePlayersDeath) {
+    sound.mixer = SoundMixer(*Assets("assets").Load<MixerLayout>("settings/Mixer"));
+    world.Create("Music").Add<MultitrackController>();
+    world.Frame();
+    EXPECT_EQ(sound.mixer.CurrentSnapshot(), NameId("Prelude"));
+    EXPECT_EQ(sound.mixer.Gain("Drums"), 0) << "from the first beat";
+
+    areFlown = false;
+    Unit& player = Fly(500, UnitControlType::AircraftUser);
+    EXPECT_EQ(sound.mixer.CurrentSnapshot(), NameId("Battle"));
+
+    Status(player).SetSecondaryWeaponTarget(std::make_shared<TargetInfo>(nullptr));
+    world.Frame();
+    Status(player).SetSecondaryWeaponTarget(nullptr);
+    world.Frames(290, 0.1f);
+    EXPECT_EQ(sound.mixer.CurrentSnapshot(), NameId("FullTrack"));
+    world.Frames(20, 0.1f);
+    EXPECT_EQ(sound.mixer.CurrentSnapshot(), NameId("Battle"));
+
+    player.Suicide(1);
+    world.Frames(2);
+    EXPECT_EQ(sound.mixer.CurrentSnapshot(), NameId("Prelude"));
+}
+
+}  // namespace
+}  // namespace Corvane::Falvora
