@@ -62,7 +62,11 @@ play_game() {
         # Its first line says that it is ready.
         exec {ready}< <(exec build/play/game-server "${for_server[@]}")
         trap "kill $! 2> /dev/null && wait $! || true" EXIT
-        read -r -u $ready || return
+        if ! read -r -u $ready; then
+            echo "If the game or its server is already running on this machine, close it, or join it as a second player:"
+            echo "    ./play --server 127.0.0.1:8443 --data /tmp/second-player"
+            return 1
+        fi >&2
     fi
     build/play/game-client "${for_game[@]}"
 }

@@ -12,6 +12,12 @@
 #include "game/dev/DevBattle.h"
 #include "game/dev/DevInstruments.h"
 #include "game/dev/TestUi.h"
+#include "game/dev/tools/BattleCheatsPanel.h"
+#include "game/dev/tools/GyroAxisTester.h"
+#include "game/dev/tools/GyroInputDebugger.h"
+#include "game/dev/tools/MouseControl.h"
+#include "game/dev/tools/PutBotRelativeToPlayer.h"
+#include "game/dev/tools/SwitchSkins.h"
 #include "net/NetTypes.h"
 #include "presentation/PresentationTypes.h"
 #include "services/ServiceTypes.h"
@@ -52,6 +58,8 @@ void AddKnownGameTypes() {
     KnownTypes::Add<DevBattle>();
     KnownTypes::Add<DevInstruments>();
     KnownTypes::Add<Test::TestUi>();
+    KnownTypes::Add<BattleCheatsPanel, BattleCheatsActivator, MouseControl, PutBotRelativeToPlayer, SwitchSkins>();
+    KnownTypes::Add<AxisDetector, GyroAxisTester, GyroInputDebugger>();
 }
 
 }  // namespace Corvane::Falvora

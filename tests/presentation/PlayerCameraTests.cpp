@@ -10,14 +10,6 @@
 namespace Corvane::Falvora {
 namespace {
 
-/// What a test says that the player sees.
-class KnownTargets : public TargetController {
-public:
-    using Base = TargetController;
-    void See(Units::Unit& unit) { _allTargets.push_back(std::make_shared<TargetInfo>(unit.Parts().Target.Get())); }
-    void Lock(Units::Unit& unit) { _lockingTargetsPrimary = {std::make_shared<TargetInfo>(unit.Parts().Target.Get())}; }
-};
-
 /// The battle's camera behind the player (user 500), who flies north over an empty world.
 class PlayerCameraTest : public AircraftTest {
 protected:
@@ -166,17 +158,14 @@ TEST_F(PlayerCameraTest, TheStickPointsTheWayOnTheScreen) {
 }
 
 TEST_F(PlayerCameraTest, DrawsTheNoseToTheEnemyBeforeIt) {
-    auto& targets = player->AddController<KnownTargets>();
+    TargetController& targets = *player->Parts().TargetController;
     const auto offNose = [&] { return AngleDegrees(Wish(), Nose()); };
-    Unit& friendly = Enemy(502, 1, 800);
-    targets.See(friendly);
+    Enemy(502, 1, 800);
     Unit& aside = Enemy(503, 7, 900);
-    targets.See(aside);
     world.Frame();
     EXPECT_LT(offNose(), 0.1f) << "a friend, and an enemy too far to the side";
 
     Unit& enemy = Enemy(501, 3, 1500);
-    targets.See(enemy);
     world.Frame();
     EXPECT_NEAR(offNose(), AngleDegrees(enemy.Object().Position() - player->Object().Position(), Nose()), 2);
     EXPECT_GT(offNose(), 1);
@@ -187,7 +176,11 @@ TEST_F(PlayerCameraTest, DrawsTheNoseToTheEnemyBeforeIt) {
     EXPECT_LT(Dot(Wish(), camera->HingeTransform().Right()), -0.9f) << "who steers away is let go";
 
     Steer(0, 0);
-    targets.Lock(aside);
+    targets.SetEnabled(false);  // the test says what it sees
+    for (const auto& info : targets.AllTargets()) {
+        info->SetUnderCrosshairPrimary(info->Target()->Unit() == &aside);
+        targets.TryForceLockTarget(info);
+    }
     camera->DropTrackedEnemy();
     enemy.Object().SetPosition(player->Object().Position() + Nose() * 1000.0f);
     aside.Object().SetPosition(player->Object().Position() + FromAxisDegrees(Axis::Up, 8) * Nose() * 1000.0f);
@@ -197,11 +190,9 @@ TEST_F(PlayerCameraTest, DrawsTheNoseToTheEnemyBeforeIt) {
 
 TEST_F(PlayerCameraTest, HelpsWhoSteersDirectlyWhileTheStickRests) {
     camera->SetAutoHorizon(false);
-    auto& targets = player->AddController<KnownTargets>();
     world.Frame();
     EXPECT_EQ(Wish(), ZeroVector);
     Unit& enemy = Enemy(501, 2, 1500);
-    targets.See(enemy);
     const struct {
         float roll, pitch, strength;
     } cases[] = {{0, 0, 1}, {0.05f, 0, 0.5f}, {-0.5f, 0, 1}, {0.1f, 0.1f, 0}};

@@ -1,22 +1,34 @@
 #pragma once
 
 #include "battle/BattleUnitsHolder.h"
+#include "engine/graphics/Material.h"
+#include "engine/scene/Template.h"
+#include "ui/framework/UiStateManager.h"
 
 namespace Corvane::Falvora {
 
-/// For developers: F1 brings up all instruments of the player's aircraft, and F2 curves of how it flies.
+/// For developers: F1 brings up all instruments of the player's aircraft, F2 curves of how it flies, F3 the panel for
+/// cheats. F4 hands the aircraft to the mouse, and F5 gives it the helpers for staged shots.
 class DevInstruments : public Component {
 public:
-    static void Describe(Type<DevInstruments>& type) { type.Fields<&DevInstruments::_instruments>(); }
-    void Init(BattleUnitsHolder& unitsHolder) { _unitsHolder = &unitsHolder; }
+    static void Describe(Type<DevInstruments>& type);
+    void Init(BattleUnitsHolder& unitsHolder, UiStateManager& panels) {
+        _unitsHolder = &unitsHolder;
+        _panels = &panels;
+    }
 
     void OnFrame() override;
 
 private:
     void SwitchCurves();
+    void FlyByMouse(Unit& player);
+    void Stage(Unit& player);
 
     Ref<SceneObject> _instruments;
+    std::shared_ptr<Template> _mouseControl;
+    std::vector<std::shared_ptr<const Material>> _skins;
     BattleUnitsHolder* _unitsHolder = nullptr;
+    UiStateManager* _panels = nullptr;
 };
 
 }  // namespace Corvane::Falvora
