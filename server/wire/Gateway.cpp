@@ -156,7 +156,9 @@ bool Gateway::IsOutdated(const httplib::Request& request) const {
 
 void Gateway::ServeData(int commandPort) {
     const std::string address = "127.0.0.1:" + std::to_string(_port);
-    const Json book = {{"domain", address}, {"list", {{"HOME", address}}}};
+    // The second region is this server under its other name.
+    const Json book = {{"domain", address},
+                       {"list", {{"HOME", address}, {"NEIGHBOUR", "localhost:" + std::to_string(_port)}}}};
     _server->Get("/google", [text = book.dump()](const httplib::Request&, httplib::Response& response) {
         response.set_content(text, "application/json");
     });

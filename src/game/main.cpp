@@ -3,6 +3,7 @@
 #include <optional>
 #include <thread>
 
+#include "core/settings/LanguageSettings.h"
 #include "game/GameWorld.h"
 #include "game/Options.h"
 #include "game/dev/Journey.h"
@@ -54,6 +55,7 @@ int main(int count, char** arguments) {
     std::optional<LogCapture> log;
     if (isJourney) log.emplace();
     GameWorld game(std::move(setup));
+    LanguageSettings::Restore(game.platform.device.Languages());
     if (!options.server.empty()) {
         auto network = game.assets.Load<NetworkSettings>("settings/Network");
         network->ProductionProxies = network->DevelopmentProxies = {"https://" + options.server + "/"};

@@ -288,6 +288,14 @@ float DesktopDevice::DotsPerInch() const {
     return isKnown ? dots : 0;
 }
 
+std::vector<std::string> DesktopDevice::Languages() const {
+    std::unique_ptr<SDL_Locale, void (*)(void*)> locales(SDL_GetPreferredLocales(), SDL_free);
+    std::vector<std::string> codes;
+    for (const SDL_Locale* locale = locales.get(); locale && locale->language; ++locale)
+        codes.emplace_back(locale->language);
+    return codes;
+}
+
 SystemInformation DesktopDevice::Information() const {
     SystemInformation information = graphics;
     information.processorFrequency = ReadProcessorFrequency();

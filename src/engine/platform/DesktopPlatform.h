@@ -203,6 +203,7 @@ public:
     std::string UniqueId() const override;
     float DotsPerInch() const override;
     SystemInformation Information() const override;
+    std::vector<std::string> Languages() const override;
     void OpenAddress(const std::string& address) override;
     void OpenStorePage() override { _record.Add("Device.OpenStorePage " + applicationId); }
     void OpenApplicationSettings() override { _record.Add("Device.OpenApplicationSettings " + applicationId); }

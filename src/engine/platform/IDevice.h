@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 namespace Kite {
 
@@ -28,6 +29,8 @@ public:
     virtual std::string UniqueId() const = 0;  // always the same on this device
     virtual float DotsPerInch() const = 0;     // 0 if unknown
     virtual SystemInformation Information() const = 0;
+    /// Codes such as "en" of the languages that its user reads, the favourite first.
+    virtual std::vector<std::string> Languages() const = 0;
 
     virtual void OpenAddress(const std::string& address) = 0;  // a web page, in the system's browser
     virtual void OpenStorePage() = 0;                          // this application's

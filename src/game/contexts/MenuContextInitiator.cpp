@@ -10,6 +10,7 @@
 #include "services/rewards/RewardsManager.h"
 #include "services/shop/ItemShopManager.h"
 #include "tutorial/TutorialDependencyResolver.h"
+#include "ui/hangar/SlotRequests.h"
 #include "ui/menu/hub/BattleSearch.h"
 
 namespace Corvane::Falvora {
@@ -29,6 +30,7 @@ void MenuContextInitiator::OnCreate() {
     context.Add<RewardsManager>();
     context.Add<OfferService>();
     context.Add<BattleSearch>();
+    context.Add<SlotRequests>();
     context.Add<TutorialInstantiatorProvider>();
     context.AddInstance(*_hangar);
     context.AddInstance(*_camera);

@@ -11,6 +11,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Picture.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Control.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextMarkup.h"
 #include "engine/ui/UserInterface.h"
@@ -91,6 +92,7 @@ Routine Journey::Do(Line line) {
         {"scene", &Journey::LoadScene},
         {"screen", &Journey::CheckScreen},
         {"see", &Journey::AwaitSeen},
+        {"stored", &Journey::AwaitStored},
         {"swipe", &Journey::Swipe},
         {"text", &Journey::AwaitText},
         {"type", &Journey::TypeText},
@@ -173,6 +175,13 @@ Routine Journey::AwaitSeen(Line line) {
 Routine Journey::AwaitGone(Line line) {
     co_await Await(line.Number(2, Patience),
                    [this, name = line.Word(1)] { return WhyUnseen(name).empty() ? "It can still be seen" : ""; });
+}
+
+Routine Journey::AwaitStored(Line line) {
+    co_await Await(Patience, [this, key = line.Word(1), expected = line.Word(2)] {
+        std::string stored = std::to_string(_game.preferences.GetInt(key, -1));
+        return stored == expected ? "" : "It is " + stored;
+    });
 }
 
 Routine Journey::CheckLog(Line) {
@@ -281,7 +290,8 @@ std::string Journey::WhyUnreachable(std::string_view name) const {
     if (std::string why = WhyUnseen(name); !why.empty()) return why;
     SceneObject& object = *Find(name);
     SceneObject* hit = UserInterface::Of(_game.world).HitAt(PointOn(object));
-    if (!object.Get<Rect>() || (hit && hit->IsChildOf(object))) return "";
+    bool isPartOfControl = hit && hit->Get<Control>() && object.IsChildOf(*hit);
+    if (!object.Get<Rect>() || isPartOfControl || (hit && hit->IsChildOf(object))) return "";
     return hit ? "It is covered by " + hit->Name() : "No finger can reach it";
 }
 

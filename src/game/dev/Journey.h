@@ -38,6 +38,7 @@ private:
 ///     text OBJECT "expected"           what a player reads there
 ///     see OBJECT                       it can be seen on the screen
 ///     gone OBJECT
+///     stored KEY NUMBER                the device keeps that whole number among its settings
 ///     picture NAME                     into the folder of pictures
 ///     screen NAME [0.8]                after so many seconds, a picture in each of four sizes; fails where a text
 ///                                      outgrows its place or lies on another, or something leaves the screen
@@ -90,6 +91,7 @@ private:
     Routine AwaitText(Line line);
     Routine AwaitSeen(Line line);
     Routine AwaitGone(Line line);
+    Routine AwaitStored(Line line);
     Routine CheckLog(Line line);
     Routine Press(Line line);
     Routine TypeText(Line line);

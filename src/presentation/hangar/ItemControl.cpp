@@ -7,6 +7,7 @@
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/scene/World.h"
+#include "flight/PhysicalAircraft.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
 #include "presentation/effects/AircraftEngine.h"
 
@@ -99,7 +100,7 @@ DollsManager::DollCallback ItemControl::Expect(OfferItemType kind, const Aircraf
     auto found = std::ranges::find(_presets, kind, &ItemPreset::ItemType);
     ItemPreset preset = found == _presets.end() ? _presets.front() : *found;
     const auto* skin = skinned ? skinned->Cosmetics.Find(std::string(ItemSlotIds::PLANE_SKIN)) : nullptr;
-    std::string skinName = skin && *skin ? (*skin)->ResourcesName() : "";
+    std::string skinName = skin && *skin ? (*skin)->ResourcesName() : skinned ? skinned->ResourcesName() : "";
 
     return {this, [this, preset, skinName, request = ++_lastRequest](const DollsManager::Doll& model) {
                 if (!model || request != _lastRequest) return;
@@ -114,6 +115,7 @@ void ItemControl::Show(const Template& model, const ItemPreset& preset) {
     auto* aircraft = _itemDoll->Get<AircraftDollDataHolder>();
     if (aircraft)
         for (auto& engine : aircraft->Engines()) engine->Object().SetActive(false);
+    if (auto* flight = _itemDoll->GetBelow<PhysicalAircraft>()) flight->SetEnabled(false);
 
     Measure measure = aircraft ? MeasureAircraft(model) : MeasureWeapon(model);
     float scale = measure.size > 0 ? preset.MeshScaler / measure.size : 1;

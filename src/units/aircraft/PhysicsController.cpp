@@ -6,6 +6,7 @@
 #include "engine/physics/RigidBody.h"
 #include "flight/AircraftControlModule.h"
 #include "flight/FlapsControl.h"
+#include "units/aircraft/AircraftTuning.h"
 #include "units/aircraft/WeaponAirdynamics.h"
 
 namespace Corvane::Falvora::Units {
@@ -51,19 +52,9 @@ void PhysicsController::OnUnitInitialized(Units::Unit& unit) {
 /// A copy of the tuning for this aircraft alone.
 std::shared_ptr<PhysicalSettings> PhysicsController::GetAircraftSettings() const {
     const Model::Aircraft& item = *Unit()->AircraftData()->Profile();
-    const std::string path = "Dolls/PhysicalSettings/" + item.ResourcesName();
-    const auto authored = GetWorld().GetAssets().Load<PhysicalSettings>(path);
-    if (!authored) throw InvalidOperationError("There is no flight tuning " + path);
-
-    auto settings = std::make_shared<PhysicalSettings>(*authored);
-    settings->Initialize();
-    settings->FitTo({.Speed = item.Speed(),
-                     .AfterburnerCoef = item.AfterburnerCoef(),
-                     .EngineThrustForce = item.EngineThrustForce(),
-                     .HalvingAltitude = item.HalvingAltitude(),
-                     .Mass = item.Mass(),
-                     .LiftFullCoef = item.LiftFullCoef(),
-                     .SoundBarrier = item.SoundBarrier()});
+    auto settings = LoadTuningFor(item);
+    if (!settings)
+        throw InvalidOperationError("There is no flight tuning Dolls/PhysicalSettings/" + item.ResourcesName());
     return settings;
 }
 

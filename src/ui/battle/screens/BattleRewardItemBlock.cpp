@@ -26,7 +26,8 @@ void BattleRewardItemBlock::Setup(std::shared_ptr<Reward> reward) {
 
 void BattleRewardItemBlock::TryCompleteSetup() {
     if (!_reward || !_tables) return;
-    _name->SetText(Translate(EnumToText(_reward->RewardType)));
+    bool isPoints = _reward->RewardType == RewardType::UpgradePoints;  // whose plain term is a sentence of the hangar
+    _name->SetText(Translate((isPoints ? "Rewards/" : "") + EnumToText(_reward->RewardType)));
     _amount->SetText(_reward->CountValue() > 1 ? std::to_string(_reward->CountValue()) : "");
     auto icon = RewardTypeMethods::GetIcon(_reward->RewardType, _reward->TypeValue(), *_shopViewSettings, *_tables);
     RewardUiExtensions::SetRewardIcon(*_icon, std::move(icon), *_shopViewSettings);

@@ -31,6 +31,8 @@ public:
 
     void SetItems();
 
+    void OnStart() override { SetItems(); }
+
 private:
     std::vector<Ref<ToggleItem>> _items;
     Color _activeColor, _inactiveColor;

@@ -6,6 +6,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "ui/hangar/aircraft/AircraftsShopPanel.h"
 #include "ui/menu/hub/BattleSearchWidget.h"
 #include "ui/menu/store/BuyButton.h"
 
@@ -95,6 +96,7 @@ void MainMenuUiPanel::OpenPanel(UiPanel panel) {
 }
 
 void MainMenuUiPanel::OpenAircraftsShop() {
+    _stateManager->GetPanel<AircraftsShopPanel>(UiPanel::AircraftShop)->SetOpenFromMenu();
     OpenPanel(UiPanel::AircraftShop);
 }
 

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+#include "data/GameServerInterfaces.h"
+
+namespace Corvane::Falvora::UI {
+
+/// Asks the server to fill or empty the slots of kits and aircraft, and knows what it hasn't answered yet. The server
+/// takes out what a request names a second time, so whoever sends one for a tap first looks whether one is on its way.
+class SlotRequests : public Tracked {
+public:
+    static constexpr int AircraftSlotOfKit = 0;
+
+    SlotRequests(IProfileManager& server, IDynamicDataAccessor& errors);
+
+    /// A child of 0, or the one that sits there, empties the slot.
+    void Send(int parentId, int slotIndex, int childId);
+    bool IsPending(int parentId, int slotIndex) const;
+
+    /// The server has reported an error while requests were open; none is pending any more.
+    Event<> OnFailed;
+
+private:
+    struct Request {
+        int parentId, slotIndex;
+        float sentAt;
+    };
+
+    void OnItemsUpdated(const std::vector<std::shared_ptr<RawProfileItemData>>& items);
+    void OnError(VessikError, const std::string&);
+    static bool IsOverdue(const Request& request);
+
+    IProfileManager& _server;
+    std::vector<Request> _pending;  // the oldest first, as they are answered
+};
+
+}  // namespace Corvane::Falvora::UI

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "data/tables/TablesManager.h"
+#include "ui/hangar/HangarPanel.h"
+
+namespace Kite {
+class Image;
+class Rect;
+class Text;
+}  // namespace Kite
+
+namespace Corvane::Falvora::UI {
+
+class AircraftSlots;
+class UIEquipmentList;
+
+/// The player's own aircraft: he puts one into the selected kit, and goes on to its weapons, upgrades and paint.
+class AircraftStoragePanel : public HangarPanel {
+public:
+    using Base = HangarPanel;
+    static void Describe(Type<AircraftStoragePanel>& type);
+    void Init(TablesManager& tablesManager);
+
+    void Show(bool animated) override;
+    void Hide(bool animated) override;
+
+    /// Puts the shown aircraft into the selected kit, in place of the one that stands there.
+    void OnSelectButtonClick();
+    void OnUnselectButtonClick();
+    void OnUpgradeButtonClick() { Open(UiPanel::AircraftUpgrade); }
+    void OnGadgetsButtonClick() { Open(UiPanel::VisualCustomize); }
+    void OnVisualButtonClick() { Open(UiPanel::VisualCustomize); }
+    void OnFreeViewButtonClick() { Open(UiPanel::FreeLook); }
+    void OpenAircraftsShop() { Open(UiPanel::AircraftShop); }
+
+    // For the tutorial.
+    /// None if all slots hold a weapon.
+    Rect* GetEmptySlotButton() const;
+    Rect* GetUpgradeButton() const { return _upgradeButton.Get(); }
+    /// Only marks its card.
+    void ShowAircraftById(int key);
+
+private:
+    void OnAircraftSelected(const std::shared_ptr<Aircraft>& aircraft);
+    void OnAircraftLoaded(Unit& unit);
+    void OnItemUpdated(const std::shared_ptr<RawProfileItemData>&) { UpdateButtons(); }
+    void OnSlotSelected(const std::string& slotId);
+    void UpdateButtons();
+    void UpdateSkin();
+    void TakeOutOfKit(const Aircraft& aircraft);
+
+    Ref<AircraftSlots> _slots;
+    Ref<SceneObject> _selectButton, _unselectButton;
+    Ref<UIEquipmentList> _equipmentList;
+    Ref<Image> _skinImage;
+    Ref<Rect> _upgradeButton;
+    Ref<Text> _slotHeader;
+
+    Ref<Unit> _currentUnit;  // whose changes it follows
+    SpriteRef _emptySkinImage;
+    TablesManager* _tablesManager = nullptr;
+};
+
+}  // namespace Corvane::Falvora::UI

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/ITutorialTriggers.h"
+#include "services/shop/ItemShopManager.h"
+#include "ui/hangar/HangarPanel.h"
+
+namespace Kite {
+class Button;
+class Rect;
+class ScrollView;
+}  // namespace Kite
+
+namespace Corvane::Falvora::UI {
+
+class AircraftSlots;
+class BuyButton;
+
+/// Sells aircraft for the game's money. A bought one goes into the selected kit, or, if the player came from the hub,
+/// into the kit that he chooses next.
+class AircraftsShopPanel : public HangarPanel {
+public:
+    using Base = HangarPanel;
+    static void Describe(Type<AircraftsShopPanel>& type);
+    void Init(ItemShopManager& itemShop, ITutorialTriggers& tutorialService);
+
+    /// By tier, currency, price, rarity and nation.
+    static ItemList<Aircraft> InShopOrder(std::vector<Merchandise<Aircraft>> goods);
+
+    void Show(bool animated) override;
+    void Hide(bool animated) override;
+    /// Before it is opened; holds until it is hidden.
+    void SetOpenFromMenu() { _openFromMenu = true; }
+    /// Nothing if no aircraft with that item key is on sale.
+    void SelectAircraft(int key);
+
+    void OpenHangar() { Open(UiPanel::AircraftHangar); }
+    void OnFreeViewButtonClick() { Open(UiPanel::FreeLook); }
+
+    // For the tutorial.
+    Rect* GetBuyAircraftButton(int key) const;
+    Rect* GetConfirmBuyButton() const;
+    void SkipNextPurchaseConfirmation();
+    void SetScrollRectEnabled(bool isEnabled);
+
+    void OnCreate() override;
+
+private:
+    void OnAircraftSelected(const std::shared_ptr<Aircraft>& aircraft);
+    void OnShopPurchase(const std::shared_ptr<ShopPurchaseData>& purchase);
+    void OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item);
+
+    Ref<AircraftSlots> _slots;
+    Ref<Button> _storageButton;
+    Ref<BuyButton> _buyButton;
+    Ref<ScrollView> _scrollRect;
+
+    ItemList<Aircraft> _aircrafts;
+    std::shared_ptr<Aircraft> _selectedAircraft;
+    std::shared_ptr<ShopPurchaseData> _lastPurchaseData;  // whose aircraft is on its way into the kit
+    bool _openFromMenu = false;
+    ItemShopManager* _itemShop = nullptr;
+    ITutorialTriggers* _tutorialService = nullptr;
+};
+
+}  // namespace Corvane::Falvora::UI

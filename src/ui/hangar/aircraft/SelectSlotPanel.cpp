@@ -1,0 +1,85 @@
+#include "ui/hangar/aircraft/SelectSlotPanel.h"
+
+#include "engine/keeping/Localization.h"
+#include "engine/ui/Image.h"
+#include "ui/menu/hub/KitsList.h"
+#include "ui/menu/store/BuyButton.h"
+
+namespace Corvane::Falvora::UI {
+
+void SelectSlotPanel::Describe(Type<SelectSlotPanel>& type) {
+    using Self = SelectSlotPanel;
+    type.Fields<&Self::_buySlotPopup, &Self::_buySlotButton, &Self::_kitsList, &Self::_icon>();
+    type.Operations<&Self::OnSelectButtonClick, &Self::Close, &Self::CloseKitPopup>();
+}
+
+void SelectSlotPanel::Init(UIPopupsManager& popups, ItemShopManager& itemShop) {
+    _popups = &popups;
+    _itemShop = &itemShop;
+}
+
+void SelectSlotPanel::Setup(const ShopPurchaseData& data, SpriteRef aircraftSprite) {
+    _icon->SetSprite(std::move(aircraftSprite));
+    _selectedAircraftId = data.ItemId;
+    _selectedKit = _hangar->SelectedKit;
+}
+
+void SelectSlotPanel::OnStart() {
+    _profileManager->OnUserItemsUpdated.Subscribe(this, &SelectSlotPanel::OnUserItemsUpdated);
+    _slotRequests->OnFailed.Subscribe(this, &SelectSlotPanel::OnRequestsFailed);
+    _kitsList->OnContentSelected.Subscribe(this, &SelectSlotPanel::OnKitSelected);
+}
+
+void SelectSlotPanel::Show(bool animated) {
+    Base::Show(animated);
+    _processingSlotChangeOperations = 0;
+    CloseKitPopup();
+    _kitsList->Setup();
+}
+
+void SelectSlotPanel::OnKitSelected(const std::shared_ptr<Kit>& kit) {
+    if (!kit) return OpenKitPurchase();
+    _hangar->SelectedKit = kit;
+}
+
+void SelectSlotPanel::OpenKitPurchase() {
+    auto merchandise = _itemShop->GetActualKitMerchandise();
+    if (!merchandise) return;
+    if (int level = merchandise->Offer->RequiredLevel; _profile->Level() < level) {
+        return _popups->Show(UiPanel::PopupMessage, Translate("UIWarning"),
+                             Translate("UIRequiredLevel") + " " + std::to_string(level));
+    }
+    _buySlotPopup->SetActive(true);
+    _buySlotButton->Setup(merchandise->Item->Key(), false, 0, {}, {this, &SelectSlotPanel::OnKitPurchase});
+}
+
+void SelectSlotPanel::OnKitPurchase(const std::shared_ptr<ShopPurchaseData>&) {
+    CloseKitPopup();
+    _kitsList->Setup();
+}
+
+void SelectSlotPanel::OnSelectButtonClick() {
+    if (!Shown() || _processingSlotChangeOperations > 0) return;
+    _selectedKit = _hangar->SelectedKit;
+    int present = _selectedKit->Aircraft ? _selectedKit->Aircraft->Id() : 0;
+    if (present == _selectedAircraftId) return Close();
+    if (present > 0) Request(*_selectedKit, present);
+    Request(*_selectedKit, _selectedAircraftId);
+}
+
+void SelectSlotPanel::Request(const Kit& kit, int aircraftId) {
+    ++_processingSlotChangeOperations;
+    _slotRequests->Send(kit.Id(), SlotRequests::AircraftSlotOfKit, aircraftId);
+}
+
+void SelectSlotPanel::OnUserItemsUpdated(const std::vector<std::shared_ptr<RawProfileItemData>>&) {
+    if (_processingSlotChangeOperations > 0 && --_processingSlotChangeOperations == 0) Close();
+}
+
+void SelectSlotPanel::Close() {
+    if (!Shown() || _processingSlotChangeOperations > 0) return;
+    _hangar->SelectedKit = _selectedKit;
+    Open(UiPanel::MainMenu);
+}
+
+}  // namespace Corvane::Falvora::UI

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "services/shop/ItemShopManager.h"
+#include "ui/framework/popups/UIPopupsManager.h"
+#include "ui/hangar/HangarPanel.h"
+
+namespace Kite {
+class Image;
+}
+
+namespace Corvane::Falvora::UI {
+
+class BuyButton;
+class KitsList;
+
+/// After a purchase from the hub: the player chooses the kit for his new aircraft, and may buy one more for it.
+class SelectSlotPanel : public HangarPanel {
+public:
+    using Base = HangarPanel;
+    static void Describe(Type<SelectSlotPanel>& type);
+    void Init(UIPopupsManager& popups, ItemShopManager& itemShop);
+
+    void Setup(const ShopPurchaseData& data, SpriteRef aircraftSprite);
+
+    /// It closes by itself when the server has answered.
+    void OnSelectButtonClick();
+    /// Without a choice the kit that was selected before stays so.
+    void Close();
+    void CloseKitPopup() { _buySlotPopup->SetActive(false); }
+
+    void Show(bool animated) override;
+    void OnStart() override;
+
+private:
+    void OnKitSelected(const std::shared_ptr<Kit>& kit);
+    void OpenKitPurchase();
+    void OnKitPurchase(const std::shared_ptr<ShopPurchaseData>&);
+    void Request(const Kit& kit, int aircraftId);
+    void OnUserItemsUpdated(const std::vector<std::shared_ptr<RawProfileItemData>>&);
+    void OnRequestsFailed() { _processingSlotChangeOperations = 0; }
+
+    Ref<SceneObject> _buySlotPopup;
+    Ref<BuyButton> _buySlotButton;
+    Ref<KitsList> _kitsList;
+    Ref<Image> _icon;
+
+    std::shared_ptr<Kit> _selectedKit;  // when it closes
+    int _selectedAircraftId = 0;
+    int _processingSlotChangeOperations = 0;
+    UIPopupsManager* _popups = nullptr;
+    ItemShopManager* _itemShop = nullptr;
+};
+
+}  // namespace Corvane::Falvora::UI

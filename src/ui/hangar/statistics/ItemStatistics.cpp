@@ -1,0 +1,62 @@
+#include "ui/hangar/statistics/ItemStatistics.h"
+
+#include "data/ParameterIdMethods.h"
+#include "units/aircraft/AircraftTuning.h"
+#include "units/aircraft/WeaponAirdynamics.h"
+
+namespace Corvane::Falvora::UI::ItemStatistics {
+
+template <class Key>
+static float FindOrZero(const Dictionary<Key, float>& values, Key key) {
+    const float* value = values.Find(key);
+    return value && std::isfinite(*value) ? *value : 0;
+}
+
+const std::vector<ParameterId>& OfAircraft() {
+    static const std::vector Stats{ParameterId::Hitpoints, ParameterId::Speed, ParameterId::Fuel, ParameterId::Mass};
+    return Stats;
+}
+
+std::vector<ParameterId> Showable(std::vector<ParameterId> parameters) {
+    std::erase_if(parameters, std::not_fn(ParameterIdMethods::IsUIShowable));
+    return parameters;
+}
+
+float MassOf(const Aircraft& aircraft) {
+    auto tuning = LoadTuningFor(aircraft);
+    return tuning ? tuning->Mass() + AircraftCalculations::CreatePhysicalModificationFor(aircraft).Mass : 0;
+}
+
+float TopSpeedOf(const Aircraft& aircraft) {
+    auto tuning = LoadTuningFor(aircraft);
+    if (!tuning) return 0;
+    return tuning->GetMaxSpeed(true, AircraftCalculations::CreatePhysicalModificationFor(aircraft).Drag) *
+           KmhPerMetreASecond;
+}
+
+float MaximumOf(ParameterId stat, const AircraftTable& table) {
+    return stat == ParameterId::Mass ? table.MaxMass : FindOrZero(table.MaxParameters, stat);
+}
+
+float ValueOf(ParameterId stat, const Weapon& weapon) {
+    if (stat == ParameterId::Mass) return weapon.Mass() + weapon.AmmoMass();
+    if (stat == ParameterId::Dps) return weapon.FireDelay() > 0 ? weapon.AvgDamage() / weapon.FireDelay() : 0;
+    return weapon.GetValueById(stat);
+}
+
+float MaximumOf(ParameterId stat, ProjectileBehaviourType behaviour, const WeaponTable& table) {
+    if (stat == ParameterId::Mass) return FindOrZero(table.MaxMass, behaviour);
+    if (stat == ParameterId::Dps) return FindOrZero(table.MaxDps, behaviour);
+    const auto* maxima = table.MaxParameters.Find(stat);
+    return maxima ? FindOrZero(*maxima, behaviour) : 0;
+}
+
+float FireRateOf(const Weapon& weapon) {
+    return weapon.FireDelay() > 0 ? 1 / weapon.FireDelay() : 0;
+}
+
+float MaximumFireRate(ProjectileBehaviourType behaviour, const WeaponTable& table) {
+    return FindOrZero(table.MaxFireDelay, behaviour);
+}
+
+}  // namespace Corvane::Falvora::UI::ItemStatistics

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "data/tables/AircraftTable.h"
+
+/// What the bars of the menus show of aircraft and weapons. What can't be worked out is 0.
+
+namespace Corvane::Falvora::UI::ItemStatistics {
+
+inline constexpr float KmhPerMetreASecond = 3.6f;
+
+/// Those that describe an aircraft at a glance.
+const std::vector<ParameterId>& OfAircraft();
+/// Those that players get to see, in their order.
+std::vector<ParameterId> Showable(std::vector<ParameterId> parameters);
+
+/// With what it carries.
+float MassOf(const Aircraft& aircraft);
+/// In level flight with the afterburner and with what it carries, in km/h.
+float TopSpeedOf(const Aircraft& aircraft);
+/// The most that any aircraft has of it.
+float MaximumOf(ParameterId stat, const AircraftTable& table);
+
+/// The mass includes the ammunition; `Dps` is worked out.
+float ValueOf(ParameterId stat, const Weapon& weapon);
+/// The most that any weapon of that behaviour has of it.
+float MaximumOf(ParameterId stat, ProjectileBehaviourType behaviour, const WeaponTable& table);
+/// The same of how many shots it fires in a second.
+float FireRateOf(const Weapon& weapon);
+float MaximumFireRate(ProjectileBehaviourType behaviour, const WeaponTable& table);
+
+}  // namespace Corvane::Falvora::UI::ItemStatistics

@@ -1,0 +1,50 @@
+#include "ui/hangar/upgrades/PointsPack.h"
+
+#include "data/shop/ShopCurrencyMethods.h"
+#include "engine/keeping/Localization.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/hangar/ItemLooks.h"
+#include "ui/menu/store/IBankPanel.h"
+
+namespace Corvane::Falvora::UI {
+
+void PointsPack::Describe(Type<PointsPack>& type) {
+    type.Fields<&PointsPack::_price, &PointsPack::_currencyImage>();
+    type.Operations<&PointsPack::Purchase>();
+}
+
+void PointsPack::Init(PlayerProfile& profile, ShopViewSettings& viewSettings, UiStateManager& stateManager,
+                      UIPopupsManager& popupsManager, ItemShopManager& itemShop) {
+    _profile = &profile;
+    _viewSettings = &viewSettings;
+    _stateManager = &stateManager;
+    _popupsManager = &popupsManager;
+    _itemShop = &itemShop;
+}
+
+void PointsPack::SetOffer(std::shared_ptr<const ShopOffer> offer) {
+    _offer = std::move(offer);
+    _price->Object().SetActive(_offer != nullptr);
+    _currencyImage->Object().SetActive(_offer != nullptr);
+    if (!_offer) return;
+    ItemLooks::ShowCurrency(*_currencyImage, _offer->Currency, *_viewSettings);
+    _price->SetText(ShopCurrencyMethods::ToCurrencyString(_offer->Price * std::max(Count, 1)));
+}
+
+void PointsPack::Purchase() {
+    if (!_offer) return;
+    if (!_profile->HasMoney(*_offer, Count)) return IBankPanel::Open(*_stateManager, _offer->Currency);
+    int amount = Count != 0 ? Count : _offer->ItemsAmount();
+    std::string pack = ItemLooks::AsPoints(std::to_string(amount) + " " + Translate("UiUpgradePointsDeclension"));
+    _popupsManager->Show(UiPanel::PopupSelection, "",
+                         _viewSettings->GetShopRequestString(pack, *_offer, std::max(Count, 1)),
+                         {this, &PointsPack::Buy});
+}
+
+void PointsPack::Buy() {
+    _itemShop->BuyOffer(*_offer, Count != 0 ? std::optional(Count) : std::nullopt);
+    OnOrdered();
+}
+
+}  // namespace Corvane::Falvora::UI

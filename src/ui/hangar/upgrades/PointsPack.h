@@ -1,0 +1,47 @@
+#pragma once
+
+#include "services/shop/ItemShopManager.h"
+#include "ui/framework/ShopViewSettings.h"
+#include "ui/framework/UiStateManager.h"
+#include "ui/framework/popups/UIPopupsManager.h"
+
+namespace Kite {
+class Image;
+class Text;
+}  // namespace Kite
+
+namespace Corvane::Falvora::UI {
+
+/// Base of the cards that sell a pack of upgrade points for the game's money.
+class PointsPack : public Component {
+public:
+    static void Describe(Type<PointsPack>& type);
+    void Init(PlayerProfile& profile, ShopViewSettings& viewSettings, UiStateManager& stateManager,
+              UIPopupsManager& popupsManager, ItemShopManager& itemShop);
+
+    /// Asks first. Who can't pay is led to the bank.
+    void Purchase();
+
+    int Count = 0;  // 0: as many as the offer has, for its plain price
+
+protected:
+    /// Without an offer it shows no price and sells nothing.
+    void SetOffer(std::shared_ptr<const ShopOffer> offer);
+    /// The request has gone to the server.
+    virtual void OnOrdered() = 0;
+
+    std::shared_ptr<const ShopOffer> _offer;
+    ShopViewSettings* _viewSettings = nullptr;
+    UiStateManager* _stateManager = nullptr;
+    ItemShopManager* _itemShop = nullptr;
+
+private:
+    void Buy();
+
+    Ref<Text> _price;
+    Ref<Image> _currencyImage;
+    PlayerProfile* _profile = nullptr;
+    UIPopupsManager* _popupsManager = nullptr;
+};
+
+}  // namespace Corvane::Falvora::UI

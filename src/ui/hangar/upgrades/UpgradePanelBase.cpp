@@ -1,0 +1,179 @@
+#include "ui/hangar/upgrades/UpgradePanelBase.h"
+
+#include "engine/keeping/Localization.h"
+#include "engine/scene/Time.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/framework/UiStateManager.h"
+#include "ui/hangar/ItemLooks.h"
+#include "ui/hangar/upgrades/UiUpgradeGroupSelector.h"
+#include "ui/hangar/upgrades/UpgradePointsPurchasePanel.h"
+
+namespace Corvane::Falvora::UI {
+
+namespace {
+
+/// An answer doesn't tell which upgrade it is for, so all panels together have one request open at most.
+struct LastAsker {
+    Ref<UpgradePanelBase> panel;
+};
+
+}  // namespace
+
+void UpgradePanelBase::Describe(Type<UpgradePanelBase>& type) {
+    using Self = UpgradePanelBase;
+    type.Fields<&Self::_upgradeButton, &Self::_lastLevelNotice, &Self::_upgradePriceText, &Self::_upgradePoints,
+                &Self::_upgradePriceIcon, &Self::_upgradePointsIcon, &Self::_upgradeGroupSelector>();
+    type.Operations<&Self::OnUpgradeClicked, &Self::ShowHint>();
+}
+
+void UpgradePanelBase::Init(UIPopupsManager& popupManager, AnalyticsService& analytics, TablesManager& tablesManager,
+                            ITutorialTriggers& tutorialService) {
+    _popupManager = &popupManager;
+    _analytics = &analytics;
+    _tablesManager = &tablesManager;
+    _tutorialService = &tutorialService;
+}
+
+void UpgradePanelBase::OnCreate() {
+    Base::OnCreate();
+    _upgradeGroupSelector->OnGroupSelected.Subscribe(this, &UpgradePanelBase::OnGroupSelected);
+    _profileManager->OnUpgradeResultReceived.Subscribe(this, &UpgradePanelBase::OnUpgradeResultReceived);
+    _profile->OnUpdated.Subscribe(this, &UpgradePanelBase::OnProfileUpdated);
+}
+
+// ---- showing ----
+
+void UpgradePanelBase::Setup(std::shared_ptr<ItemModel> item) {
+    if (_item && _item->Id() != item->Id()) CurrentGroupId = CurrentLevelId = 0;
+    _item = std::move(item);
+    auto canRise = [this](int group) { return _item->GetUpgradeLevel(group) < _item->GetMaxUpgradeLevel(group); };
+    for (auto& [group, level] : _item->DynamicData()->Upgrades)
+        if (!canRise(CurrentGroupId) && canRise(group)) CurrentGroupId = group;
+    _upgradeGroupSelector->Setup(*_viewSettings, _item, *this);
+
+    _currentPoints = _tablesManager->UpgradePointsTable().GetPointsByGroup(_item->Group());
+    _shownPoints.reset();
+    SpriteRef icon = _currentPoints ? _viewSettings->GetUpgradePointsCurrencyIcon(_currentPoints->Name) : nullptr;
+    _upgradePointsIcon->SetSprite(icon);
+    _upgradePriceIcon->SetSprite(icon);
+}
+
+void UpgradePanelBase::Hide(bool animated) {
+    Base::Hide(animated);
+    _hangar->SwitchItemView(false);
+}
+
+void UpgradePanelBase::OnFrame() {
+    if (std::exchange(_shownPoints, PointsCount()) != PointsCount())
+        _upgradePoints->SetText(ItemLooks::OwnedPointsText(PointsCount()));
+}
+
+void UpgradePanelBase::OnGroupSelected(int groupId) {
+    OnLevelSelected(groupId, _item->GetUpgradeLevel(groupId));
+}
+
+void UpgradePanelBase::OnLevelSelected(int groupId, int levelID) {
+    CurrentGroupId = groupId;
+    CurrentLevelId = levelID;
+    UpdateUi();
+}
+
+void UpgradePanelBase::OnProfileUpdated() {
+    if (Shown()) OnGroupSelected(CurrentGroupId);
+}
+
+void UpgradePanelBase::UpdateUi() {
+    if (!Shown()) return;  // the statistics belong to another panel now
+    std::optional<int> price = NextPrice();
+    _upgradeButton->Object().SetActive(price.has_value());
+    _lastLevelNotice->SetActive(!price);
+    if (price) _upgradePriceText->SetText(ItemLooks::AsPoints(std::to_string(*price)));
+    _upgradeGroupSelector->UpdateItems();
+    CompareWithLevel(std::min(CurrentLevelId + 1, _item->GetMaxUpgradeLevel(CurrentGroupId)));
+}
+
+std::optional<int> UpgradePanelBase::NextPrice() const {
+    const std::vector<int>* prices = _item->StaticData()->UpgradePrices.Find(CurrentGroupId);
+    int level = _item->GetUpgradeLevel(CurrentGroupId);
+    if (!prices || level < 0 || level >= std::ssize(*prices) || level >= _item->GetMaxUpgradeLevel(CurrentGroupId))
+        return std::nullopt;
+    return (*prices)[level];
+}
+
+int UpgradePanelBase::PointsCount() const {
+    return _currentPoints ? _profile->UpgradePointsCount(_currentPoints->Key) : 0;
+}
+
+std::vector<ParameterId> UpgradePanelBase::GroupParameters() const {
+    const auto* parameters = _item->StaticData()->ParametersPerGroup.Find(CurrentGroupId);
+    return parameters ? *parameters : std::vector<ParameterId>();
+}
+
+Rect* UpgradePanelBase::GetConfirmUpgradeButton() const {
+    return _upgradeButton->Get<Rect>();
+}
+
+void UpgradePanelBase::ShowHint() {
+    if (!_currentPoints) return;
+    std::string term = "Hints/upgrade_" + _currentPoints->Name;
+    _stateManager->ShowHint(Translate(term + "_title"), Translate(term + "_descr"), _upgradePointsIcon->GetRect(),
+                            HintPosition::LeftTop);
+}
+
+// ---- upgrading ----
+
+void UpgradePanelBase::OnUpgradeClicked() {
+    const Ref<UpgradePanelBase>& asker = World::Own<LastAsker>().panel;
+    std::optional<int> price = NextPrice();
+    if (!Shown() || (asker && asker->IsWaiting()) || !price || !_currentPoints) return;
+    if (PointsCount() < *price) return ShowAddPointsPanel();
+    RequestUpgrade(*price);
+}
+
+void UpgradePanelBase::ShowAddPointsPanel() {
+    _stateManager->GetPanel<UpgradePointsPurchasePanel>(UiPanel::UpgradePointsPurchase)
+        ->SetUpgradePoints(_currentPoints);
+    _stateManager->ChangeState(UiPanel::UpgradePointsPurchase, UiStateSwitchMode::Instant);
+}
+
+void UpgradePanelBase::RequestUpgrade(int price) {
+    int level = _item->GetUpgradeLevel(CurrentGroupId);
+    _request = {_item, CurrentGroupId, level, _currentPoints->Key, price, Time::Now()};
+    World::Own<LastAsker>().panel = this;
+    _upgradeButton->SetInteractable(false);
+    _stateManager->StartRoutine(CheckTimeout());  // it goes on while this panel is hidden
+    _item->SetUpgradeLevel(CurrentGroupId, level + 1);
+    _profileManager->RequestItemUpgrade(_item->Id(), CurrentGroupId, _currentPoints->Key);  // may answer at once
+    UpdateUi();
+}
+
+Routine UpgradePanelBase::CheckTimeout() {
+    while (_request && Time::Now() - _request->sentAt <= Timeout) co_await NextFrame();
+    OnUpgradeResultReceived(false);
+}
+
+void UpgradePanelBase::OnUpgradeResultReceived(bool result) {
+    if (!_request) return;
+    Request request = *std::exchange(_request, std::nullopt);
+    request.item->SetUpgradeLevel(request.groupId, request.fromLevel + (result ? 1 : 0));
+    if (result) _profile->UpgradeSuccess(request.pointsKey, request.price);
+
+    if (!std::exchange(_skipConfirmationWindow, false))
+        _popupManager->Show(UiPanel::PopupMessage, Translate(result ? "EnchanteSucces" : "EnchanteFailed"), "");
+    Report(request, result);
+    _upgradeGroupSelector->SelectCutrrentItem();
+    _upgradeButton->SetInteractable(true);
+    if (result) _tutorialService->HandleTutorialTrigger(UpgradeTrigger(), "");
+}
+
+/// A success counts with the level from which it was made, a failure with the one that it aimed at.
+void UpgradePanelBase::Report(const Request& request, bool result) {
+    const std::string* group = request.item->StaticData()->ParameterGroupNames.Find(request.groupId);
+    _analytics->UpgradeResult(result, request.item->Name(), group ? *group : "", request.fromLevel + (result ? 0 : 1));
+    if (result) _analytics->UpgradePointsChange(request.item->Name(), -request.price);
+}
+
+}  // namespace Corvane::Falvora::UI

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/ITutorialTriggers.h"
+#include "ui/hangar/HangarPanel.h"
+#include "ui/hangar/weapons/UIShopEquipmentSlots.h"
+
+namespace Kite {
+class Button;
+}
+
+namespace Corvane::Falvora::UI {
+
+class BuyButton;
+
+/// Sells the weapons that fit the selected slot, as many of each as the aircraft can carry. A bought one belongs to
+/// that aircraft and goes into the slot.
+class WeaponShopPanel : public HangarPanel {
+public:
+    using Base = HangarPanel;
+    static void Describe(Type<WeaponShopPanel>& type);
+    void Init(ItemShopManager& itemShop, ITutorialTriggers& tutorialService);
+
+    void Show(bool animated) override;
+    void Hide(bool animated) override;
+    void OpenStorage() { Open(UiPanel::WeaponStorage); }
+
+    // For the tutorial.
+    /// By item key; none if it has no card.
+    Rect* GetButtonByWeaponId(int weaponId) const;
+    Rect* GetConfirmBuyButton() const;
+    void SkipNextBuyWeaponDialog();
+    void SetScrollRectEnabled(bool isEnabled);
+    const std::vector<Ref<UIShopEquipmentSlotItem>>& Items() const { return _slots->Items(); }
+
+    void OnCreate() override;
+
+private:
+    ItemList<Weapon> Goods() const;
+    void Offer(const std::shared_ptr<Weapon>& weapon);
+    void OnWeaponSelected(const std::shared_ptr<Weapon>& weapon);
+    void OnShopPurchase(const std::shared_ptr<ShopPurchaseData>& purchaseData);
+    void OnWeaponBought(const std::shared_ptr<ShopPurchaseData>& purchaseData);
+
+    Ref<Button> _storageButton;
+    Ref<BuyButton> _buyButton;
+    Ref<SceneObject> _equipmentLimitReached;
+    Ref<UIShopEquipmentSlots> _slots;
+    Ref<ScrollView> _scrollRect;
+
+    ItemShopManager* _itemShop = nullptr;
+    ITutorialTriggers* _tutorialService = nullptr;
+};
+
+}  // namespace Corvane::Falvora::UI

@@ -1,0 +1,106 @@
+#include "ui/hangar/weapons/WeaponStoragePanel.h"
+
+#include "core/settings/PlayerPreferences.h"
+#include "engine/keeping/Localization.h"
+#include "engine/keeping/Preferences.h"
+#include "engine/scene/World.h"
+#include "ui/hangar/weapons/UIShopEquipmentSlots.h"
+
+namespace Corvane::Falvora::UI {
+
+static constexpr int HighestLevelOfNewcomers = 2;
+
+void WeaponStoragePanel::Describe(Type<WeaponStoragePanel>& type) {
+    using Self = WeaponStoragePanel;
+    type.Fields<&Self::_slots, &Self::_upgradeButton, &Self::_equipButton>();
+    type.Operations<&Self::OpenShop, &Self::OpenUpgrade, &Self::CommitEquipping>();
+}
+
+void WeaponStoragePanel::Init(TablesManager& tablesManager, CoreSettings& coreSettings, UIPopupsManager& popups) {
+    _tablesManager = &tablesManager;
+    _coreSettings = &coreSettings;
+    _popups = &popups;
+}
+
+void WeaponStoragePanel::Show(bool animated) {
+    _profileManager->OnItemUpdated.Subscribe(this, &WeaponStoragePanel::OnItemUpdated);
+    _slotRequests->OnFailed.Subscribe(this, &WeaponStoragePanel::OnRequestsFailed);
+    _slots->OnWeaponSelected.Subscribe(this, &WeaponStoragePanel::OnWeaponSelected);
+    WarnOfChangedStorage();
+    SetupWeaponStats();
+    Base::Show(animated);
+    SetupStore();
+}
+
+void WeaponStoragePanel::Hide(bool animated) {
+    _profileManager->OnItemUpdated.Unsubscribe(this, &WeaponStoragePanel::OnItemUpdated);
+    _slotRequests->OnFailed.Unsubscribe(this, &WeaponStoragePanel::OnRequestsFailed);
+    _slots->OnWeaponSelected.Unsubscribe(this, &WeaponStoragePanel::OnWeaponSelected);
+    Base::Hide(animated);
+    ShownAircraft().RestoreOriginalWeapons();
+}
+
+/// With these versions weapons began to belong to one aircraft. Who has played before hears of it, once.
+void WeaponStoragePanel::WarnOfChangedStorage() {
+    auto& flags = World::Need<Preferences>();
+    if (flags.GetInt(PlayerPreferences::STORAGE_CHANGED_WARNING) != 0) return;
+    flags.SetInt(PlayerPreferences::STORAGE_CHANGED_WARNING, 1);
+    bool isNew = _coreSettings->Version == "0.3" || _coreSettings->Version == "0.4";
+    if (isNew && _profile->Level() > HighestLevelOfNewcomers)
+        _popups->Show(UiPanel::PopupMessage, Translate("UIWarning"), Translate("StorageChangedWarning"));
+}
+
+void WeaponStoragePanel::SetupStore() {
+    Aircraft& aircraft = ShownAircraft();
+    LookAtSelectedCart();
+    _originalWeapon = aircraft.GetWeapon(SelectedSlotId());
+    int boughtId = std::exchange(_lastShopPurchase, -1);
+    std::shared_ptr<Weapon> chosen = boughtId > 0 ? FindOwnedWeapon(boughtId) : aircraft.Weapons[SelectedSlotId()];
+
+    _slots->CreateSlots(UIShopEquipmentSlots::Sorted(_hangar->GrabWeaponsForSelectedSlot()), true, false, false);
+    _slots->SelectWeapon(chosen);
+    _slots->ScrollToSelected();
+    OnWeaponSelected(chosen);
+}
+
+void WeaponStoragePanel::OnRequestsFailed() {
+    ShownAircraft().RestoreOriginalWeapons();
+    SetupStore();
+}
+
+void WeaponStoragePanel::OnWeaponSelected(const std::shared_ptr<Weapon>& newWeapon) {
+    _hangar->SelectedWeapon = newWeapon;
+    ShownAircraft().SetTemporaryWeapon(newWeapon, SelectedSlotId());
+    _equipButton->SetActive(newWeapon != _originalWeapon);
+    _upgradeButton->SetActive(newWeapon && _tablesManager->UpgradePointsTable().CheckGroupPoints(newWeapon->Group()));
+}
+
+std::optional<int> WeaponStoragePanel::ReadySlotIndex() const {
+    const int* index = ShownAircraft().SlotIndexes().Find(SelectedSlotId());
+    if (!Shown() || !index || _slotRequests->IsPending(ShownAircraft().Id(), *index)) return std::nullopt;
+    return *index;
+}
+
+void WeaponStoragePanel::CommitEquipping() {
+    if (!ReadySlotIndex()) return;
+    const auto& weapon = _hangar->SelectedWeapon;
+    if (!weapon || !weapon->IsFreeForEquip()) return EquipFinally();
+    _popups->Show(UiPanel::PopupSelection, Translate("UIWarning"), Translate("InstallationWarning"),
+                  {this, &WeaponStoragePanel::EquipFinally});
+}
+
+void WeaponStoragePanel::EquipFinally() {
+    std::optional<int> slotIndex = ReadySlotIndex();
+    std::shared_ptr<Weapon> weapon = _hangar->SelectedWeapon;
+    if (!slotIndex || weapon == _originalWeapon) return;
+    const Aircraft& aircraft = ShownAircraft();
+    if (weapon && weapon->IsFreeForEquip()) {
+        _profileManager->LockItemTo(aircraft.Id(), weapon->Id());
+        weapon->SetLockTo(aircraft);
+    }
+    _slotRequests->Send(aircraft.Id(), *slotIndex, weapon ? weapon->Id() : 0);
+    _originalWeapon = weapon;
+    _equipButton->SetActive(false);
+}
+
+}  // namespace Corvane::Falvora::UI
