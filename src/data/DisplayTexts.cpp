@@ -39,6 +39,10 @@ std::string Utility::GetMissionObjectiveTermFor(VessikRoomType roomType) {
         case VessikRoomType::BeginnerTdm:
         case VessikRoomType::FortressDefence:
             return "TdmTaskDescription";
+        case VessikRoomType::Mothership:
+            return "MothershipTaskDescription";
+        case VessikRoomType::PathFlight:
+            return "PathFlightTaskDescription";
         default:
             return "DmTaskDescription";
     }

@@ -23,6 +23,7 @@ protected:
         if (Room().IsInRoom()) {
             run->game.world.scenes->Load("Loader");
             run->Frame();
+            if (order.bots) run->Get<BattleSettings>().BotsCount = *order.bots;
             Room().StartOffline(order.mode, order.map, order.team, order.duration);
         }
         return run->Frames([&] { return Room().Started() && Get<PresetInstantiator>().Initialized(); });

@@ -1,4 +1,5 @@
-#include "battle/MapCenter.h"
+#include "battle/areas/AreasOfEffectHolder.h"
+#include "battle/bots/BotManager.h"
 #include "battle/events/BattleEventsCenter.h"
 #include "battle/modes/MothershipBattle.h"
 #include "battle/modes/TeamDeathmatchBattle.h"
@@ -113,6 +114,7 @@ TEST_P(BattleMapTest, EverybodyTakesHisPlaceInEachModeThatTheServerOffers) {
         EXPECT_FALSE(hinge.GetAbove<ObserverPoint>());
         if (mode == TeamDeathMatch || mode == BeginnerTdm) CheckDefences();
         if (mode == PathFlight) CheckRoute();
+        EXPECT_EQ(Get<AreasOfEffectHolder>().AllAreas().size(), mode == PathFlight ? 0u : 2u) << "restore zones";
         if (mode != Mothership) continue;
         for (int owner : {MothershipBattle::MOTHERSHIP_OWNER_0_ID, MothershipBattle::MOTHERSHIP_OWNER_1_ID})
             EXPECT_EQ(Living<MothershipUnitData>(owner).size(), 1u);
@@ -243,6 +245,24 @@ TEST_F(BattleModeTest, ChangesOfMasterNeitherDoubleNorReviveAnything) {
     ASSERT_TRUE(FlyUntil(areGone, 30, 0.1f));
     changeMaster();
     EXPECT_TRUE(areGone());
+}
+
+TEST_F(BattleModeTest, TheTutorialMayKeepTheSkyEmptyForAWhile) {
+    StartGame();
+    const auto block = [&](bool isBlocked) {
+        Get<BattleLifecycleManager>().SetSpawnsBlocked(isBlocked);
+        Get<BotManager>().SetSpawnsBlocked(isBlocked);
+    };
+    Room().OnRoomReady.Subscribe(&Room(), [&] { block(true); });
+    ASSERT_TRUE(Begin({.mode = BeginnerTdm, .map = "Dunes", .bots = 2}));
+    Fly(6, 0.1f);
+    EXPECT_EQ(Units().GetUnits().size(), 1u) << "the player";
+
+    block(false);
+    Get<BattleLifecycleManager>().ForceUpdateEntities();
+    Get<BotManager>().ForceBotSpawns();
+    Fly(6, 0.1f);
+    EXPECT_EQ(Units().GetUnits().size(), 3u + 2 * (1 + 4 + 3));
 }
 
 TEST_F(BattleModeTest, AtNewYearAUfoComesAgainAndAgain) {

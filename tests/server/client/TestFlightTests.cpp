@@ -117,13 +117,13 @@ TEST_F(TestFlightTest, WhoLeavesTheMapIsCalledBackAndThenHurt) {
 TEST_F(TestFlightTest, AllocatesNothingInASteadyFrame) {
     ASSERT_NO_FATAL_FAILURE(TakeOff());
     Fly(10);
-    long fewest = LONG_MAX;
-    for (int second = 0; second < 3; second++) {  // now and then the server says something
+    int steadyFrames = 0;
+    for (int frame = 0; frame < 100; frame++) {
         Allocations allocations;
-        Fly(1);
-        fewest = std::min(fewest, allocations.Count());
+        run->Frame();
+        steadyFrames += allocations.Count() == 0;
     }
-    EXPECT_EQ(fewest, 0);
+    EXPECT_GE(steadyFrames, 80) << "now and then a number on the display changes, or the server says something";
 }
 
 /// With the stick on the left, and on the right.

@@ -7,6 +7,8 @@
 
 namespace Corvane::Falvora::UI {
 
+static constexpr float LongestFrame = 0.1f;  // seconds; nobody reads while a scene loads
+
 UIPopupsManager::UIPopupsManager(Updater& updater, UiStateManagersContainer& stateManagerContainer)
     : _updater(updater), _stateManagerContainer(stateManagerContainer) {
     _updater.StartUpdate(this);
@@ -38,12 +40,22 @@ bool UIPopupsManager::AnyActivePopups() const {
 }
 
 void UIPopupsManager::Update(float) {
-    if (_currentPopup && _currentPanel.IsDestroyed()) ForgetCurrentPopup();  // its scene has gone
+    _shownSeconds += std::min(Time::UnscaledDelta(), LongestFrame);
+    if (_currentPopup && _currentPanel.IsDestroyed()) OnSceneGone();
+    if (_unreadMessage && _stateManagerContainer.ActualStateManager())
+        _popupsQueue.push_back(std::move(_unreadMessage));
     if (_currentPopup && _currentPopup->Skipable) HandleBackKey();
     if (_popupsQueue.empty() || AnyActivePopups()) return;
     auto newest = std::move(_popupsQueue.back());
     _popupsQueue.pop_back();
     ShowCurrentPopup(std::move(newest));
+}
+
+/// A message that tells why the player has to leave a scene must not vanish with it.
+void UIPopupsManager::OnSceneGone() {
+    constexpr float ReadingSeconds = 1.5f;
+    if (_currentPopup->Type == UiPanel::PopupMessage && _shownSeconds < ReadingSeconds) _unreadMessage = _currentPopup;
+    ForgetCurrentPopup();
 }
 
 void UIPopupsManager::HandleBackKey() {
@@ -66,6 +78,7 @@ void UIPopupsManager::ShowCurrentPopup(std::shared_ptr<const PopupData> data) {
 
     _currentPopup = data;
     _currentPanel = popup;
+    _shownSeconds = 0;
     stateManager->ShowAdditionalPanel(data->Type, true);
     popup->SetPriorityOverride(data->CustomPriority);
     popup->OnPanelHidden.Subscribe(this, &UIPopupsManager::OnPopupHidden);

@@ -38,6 +38,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
+    void OnSceneGone();
     void HandleBackKey();
     void ShowCurrentPopup(std::shared_ptr<const PopupData> data);
     void OnPopupHidden(UiPanelBehaviour& panel);
@@ -46,6 +47,8 @@ private:
     std::vector<std::shared_ptr<const PopupData>> _popupsQueue;  // the last one is shown first
     std::shared_ptr<const PopupData> _currentPopup;
     Ref<UIPopup> _currentPanel;  // that shows it
+    float _shownSeconds = 0;
+    std::shared_ptr<const PopupData> _unreadMessage;  // waits for the next scene
     Updater& _updater;
     UiStateManagersContainer& _stateManagerContainer;
     bool _rateUsWasShown = false;
