@@ -17,6 +17,10 @@ public:
     float GetCurrentValue(const FlightParameters& parameters) const;
     void SetNeutralPositionShift(float angleDegrees);
 
+    /// In its own axes: about this it swings for a positive value, by so many degrees.
+    const Vector3& HingeAxis() const { return _axis; }
+    float PositiveAngle() const { return _positiveAngle; }
+
     ControlAxis ControlType() const { return _controlType; }
     void SetControlType(ControlAxis controlType) { _controlType = controlType; }
     SurfaceOrientation Orientation() const { return _orientation; }

@@ -6,7 +6,7 @@
 #include "battle/OfflineEntitiesCreator.h"
 #include "battle/TargetsManager.h"
 #include "battle/UnitsCreationListener.h"
-#include "battle/areas/AreasOfEffectHolder.h"
+#include "battle/areas/AreaOfEffect.h"
 #include "battle/projectiles/ProjectileAggregator.h"
 #include "battle/projectiles/RocketTrapsManager.h"
 #include "core/CoroutineRunner.h"
@@ -69,12 +69,13 @@ protected:
         });
     }
 
-    /// As at the end of a scene, the units go before the services.
+    /// As at the end of a scene, units, projectiles and zones go before the services.
     ~BattleTest() override {
         std::vector<SceneObject*> left;
         for (auto& object : world.scenes->Active().Objects())
-            if (object->Get<Unit>()) left.push_back(object.get());
-        for (SceneObject* unit : left) unit->Destroy();
+            if (object->Get<Unit>() || object->Get<Projectile>() || object->Get<AreaOfEffect>())
+                left.push_back(object.get());
+        for (SceneObject* object : left) object->Destroy();
         world.Frame();
     }
 

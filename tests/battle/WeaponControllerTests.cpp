@@ -2,7 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "tests/battle/BattleTest.h"
-#include "units/targets/TargetInfo.h"
+#include "units/targets/TargetController.h"
 
 namespace Corvane::Falvora {
 
@@ -94,6 +94,7 @@ TEST_F(WeaponTest, OverheatsWhileTheTriggerIsHeldAndMustCoolDown) {
 TEST_F(WeaponTest, ACannonHitsThePrimaryTargetByChance) {
     Unit& victim = Create(502, {0, 1000, 300});
     Start();
+    unit.Parts().TargetController->SetEnabled(false);
     status.SetPrimaryWeaponTarget(std::make_shared<TargetInfo>(victim.Parts().Target.Get()));
     const float health = victim.Data()->Status().CurrentHealth();
     int hits = 0;

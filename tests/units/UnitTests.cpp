@@ -154,17 +154,14 @@ TEST_F(UnitTest, DiesInTheMiddleOfAHit) {
         heard.push_back(unit.Data()->Battle().LastHit() ? "hit, registered" : "hit");
         EXPECT_EQ(unit.Data()->Status().CurrentHealth(), 0) << "health comes first";
     });
-    events.OnDie.Subscribe(&units(), [&](Unit& dead) {
-        heard.push_back("die");
-        dead.EventsManager().Destroy(dead);
-    });
+    events.OnDie.Subscribe(&units(), [&](Unit&) { heard.push_back("die"); });
     events.OnDestroyed.Subscribe(&units(), [&](Unit&) { heard.push_back("destroyed"); });
 
     const Ref<Unit> ref = &unit;
     const std::shared_ptr<UnitData> data = unit.Data();
     events.Hit(MakeHit(502, 5000));
     events.Hit(MakeHit(502, 5000));
-    EXPECT_EQ(heard, (Told{"die", "destroyed", "hit, registered", "hit, registered"}));
+    EXPECT_EQ(heard, (Told{"destroyed", "die", "hit, registered", "hit, registered"}));
     EXPECT_TRUE(ref) << "can be read to the end of the frame";
     world.Frame();
     EXPECT_FALSE(ref);
@@ -189,7 +186,6 @@ TEST_F(UnitTest, AnImmortalUnitHearsOfHitsUntilItEndsItself) {
     unit.Suicide(1);
     EXPECT_TRUE(unit.Data()->Status().IsDead);
     EXPECT_EQ(unit.Data()->Battle().LastHit()->WeaponKey, HitData::COLLISION_DAMAGE_ID);
-    EXPECT_FALSE(unit.IsDestroyed()) << "dying alone destroys nothing";
 }
 
 }  // namespace

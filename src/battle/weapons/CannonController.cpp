@@ -24,9 +24,8 @@ void CannonController::OnFrame() {
     WeaponController::OnFrame();
     if (IsFiring() == _isFiring) return;
     _isFiring = !_isFiring;
-    auto* cannon = dynamic_cast<Cannon*>(CurrentWeapon());
-    if (!cannon || !cannon->FireAudioSource()) return;
-    _isFiring ? cannon->FireAudioSource()->Play() : cannon->FireAudioSource()->Pause();
+    if (const WeaponEquipBase* cannon = _isFiring ? CurrentWeapon() : nullptr) _fireSound = cannon->FireAudioSource();
+    if (_fireSound) _isFiring ? _fireSound->Play() : _fireSound->Pause();
 }
 
 // ---- aiming ----

@@ -27,6 +27,7 @@ private:
     void HitTarget(Target& target);
 
     bool _isFiring = false;
+    Ref<AudioSource> _fireSound;  // of the barrel that began the burst, which may end on another
     Quaternion _cannonTurretRotation = NoRotation;
 };
 

@@ -89,6 +89,9 @@ void Cannon::Describe(Type<Cannon>& type) {
 void Cannon::Setup(Battle::WeaponController& controller) {
     WeaponEquipBase::Setup(controller);
     if (_tracers) _tracers->SetStartSpeed(PROJECTILE_SPEED);
+    if (!FireAudioSource() || FireSound().empty()) return;
+    FireAudioSource()->clip = FireSound().front();  // of a burst without end
+    FireAudioSource()->isLooping = true;
 }
 
 }  // namespace Corvane::Falvora::Battle

@@ -46,11 +46,15 @@ void ParticleSystem::OnDisable() {
 }
 
 void ParticleSystem::Advance(float seconds) {
-    if (_particles.IsAlive()) _particles.Step(seconds, *this, Object().ToWorld());
+    // What is emitted by hand takes the emitter's movement along, too, so that must be known beforehand.
+    if (_particles.IsAlive() || inheritsMovement != 0) _particles.Step(seconds, *this, Object().ToWorld());
 }
 
 void ParticleSystem::Show(Frame& frame) {
-    if (_particles.Count()) _particles.Show(frame.sprites, *this, Object().ToWorld(), Object().Layer());
+    if (!_particles.Count()) return;
+    if (isRibbon)
+        return _particles.ShowAsRibbon(frame.ribbons, frame.ribbonPoints, *this, Object().ToWorld(), Object().Layer());
+    _particles.Show(frame.sprites, *this, Object().ToWorld(), Object().Layer());
 }
 
 void ParticleSystem::Describe(Type<ParticleSystem>& type) {
@@ -60,7 +64,7 @@ void ParticleSystem::Describe(Type<ParticleSystem>& type) {
     type.Fields<&P::lifetime, &P::speed, &P::size, &P::sizeByAxis, &P::angle, &P::spin, &P::startColor, &P::startColor2,
                 &P::inheritsMovement>();
     type.Fields<&P::gravity, &P::drag, &P::wind, &P::sizeOverLife, &P::colorOverLife>();
-    type.Fields<&P::look, &P::facing, &P::stretch, &P::isAdditive>();
+    type.Fields<&P::look, &P::facing, &P::stretch, &P::isAdditive, &P::isRibbon>();
 }
 
 }  // namespace Kite

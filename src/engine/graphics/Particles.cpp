@@ -143,19 +143,13 @@ void Particles::Step(float seconds, const ParticleSettings& settings, const Matr
     // Those that live move first, so that a new one starts where it is born.
     Vector3 pull = settings.wind - Vector3(0, settings.gravity * FallAcceleration, 0);
     float kept = std::exp(-settings.drag * seconds);
-    for (std::size_t i = 0; i < _all.size();) {
-        Particle& particle = _all[i];
+    for (Particle& particle : _all) {
         particle.age += seconds;
-        if (particle.age >= particle.lifetime) {
-            particle = _all.back();
-            _all.pop_back();
-            continue;
-        }
         particle.velocity = (particle.velocity + pull * seconds) * kept;
         particle.position += particle.velocity * seconds;
         particle.angle += particle.spin * seconds;
-        ++i;
     }
+    std::erase_if(_all, [](const Particle& particle) { return particle.age >= particle.lifetime; });
 
     if (!_isPlaying) return;
     float before = _time;
@@ -167,7 +161,7 @@ void Particles::Step(float seconds, const ParticleSettings& settings, const Matr
         int count = std::min(int(_due), settings.maximum);
         _due -= std::floor(_due);
         // spread over the time that has passed, so that a fast emitter leaves an even line
-        for (int i = 0; i < count; ++i) EmitOne(settings, emitter, seconds * float(i) / float(count));
+        for (int i = count; i-- > 0;) EmitOne(settings, emitter, seconds * (float(i) + _due) / emitted);
     }
     if (_time < settings.duration) return;
     if (settings.isLooping) {
@@ -177,13 +171,37 @@ void Particles::Step(float seconds, const ParticleSettings& settings, const Matr
     }
 }
 
+Color Particles::Particle::ColorNow(const ParticleSettings& settings) const {
+    Color aged = settings.colorOverLife.At(age / lifetime);
+    return {aged.r * color.r, aged.g * color.g, aged.b * color.b, aged.a * color.a};
+}
+
+float Particles::Particle::Growth(const ParticleSettings& settings) const {
+    return settings.sizeOverLife.Keys().empty() ? 1 : settings.sizeOverLife.At(age / lifetime);
+}
+
+void Particles::ShowAsRibbon(std::vector<Ribbon>& ribbons, std::vector<RibbonPoint>& points,
+                             const ParticleSettings& settings, const Matrix4& emitter, int layer) const {
+    const auto first = std::uint32_t(points.size());
+    const auto add = [&](const Particle& particle) {
+        Vector3 place = settings.isInWorldSpace ? particle.position : Vector3(emitter * Vector4(particle.position, 1));
+        points.push_back({place, particle.size.x * particle.Growth(settings), PackColor(particle.ColorNow(settings))});
+    };
+    for (const Particle& particle : _all) add(particle);
+    if (_isPlaying && _isEmitting && !_all.empty()) {  // it hangs on the emitter
+        Particle head = _all.back();
+        head.position = settings.isInWorldSpace ? Vector3(emitter[3]) : ZeroVector;
+        head.age = 0;
+        add(head);
+    }
+    const auto count = std::uint32_t(points.size()) - first;
+    if (count > 1) ribbons.push_back({first, count, settings.isAdditive, std::uint8_t(layer)});
+}
+
 void Particles::Show(std::vector<Billboard>& sprites, const ParticleSettings& settings, const Matrix4& emitter,
                      int layer) const {
     for (const Particle& particle : _all) {
-        float life = particle.age / particle.lifetime;
-        Color color = settings.colorOverLife.At(life);
-        color = {color.r * particle.color.r, color.g * particle.color.g, color.b * particle.color.b,
-                 color.a * particle.color.a};
+        Color color = particle.ColorNow(settings);
         if (color.a <= 0) continue;
 
         Billboard& sprite = sprites.emplace_back();
@@ -193,9 +211,8 @@ void Particles::Show(std::vector<Billboard>& sprites, const ParticleSettings& se
             sprite.position = Vector3(emitter * Vector4(sprite.position, 1));
             sprite.movement = Vector3(emitter * Vector4(sprite.movement, 0));
         }
-        float grown = settings.sizeOverLife.Keys().empty() ? 1 : settings.sizeOverLife.At(life);
         float second = settings.facing == SpriteFacing::Ground ? particle.size.z : particle.size.y;
-        sprite.size = Vector2(particle.size.x, second) * grown;
+        sprite.size = Vector2(particle.size.x, second) * particle.Growth(settings);
         sprite.angle = particle.angle;
         sprite.rgba = PackColor(color);
         sprite.shape = settings.look;

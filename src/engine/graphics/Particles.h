@@ -76,6 +76,7 @@ struct ParticleSettings {
     SpriteFacing facing = SpriteFacing::Camera;
     float stretch = 0.05f;  // `Movement`: seconds of its way that a particle is long
     bool isAdditive = false;
+    bool isRibbon = false;  // they are the points of one unbroken band, as wide as each is large
 };
 
 /// Particles in memory: they fly, age and can be counted, seen or not.
@@ -103,6 +104,8 @@ public:
     /// Adds what there is to see.
     void Show(std::vector<Billboard>& sprites, const ParticleSettings& settings, const Matrix4& emitter,
               int layer) const;
+    void ShowAsRibbon(std::vector<Ribbon>& ribbons, std::vector<RibbonPoint>& points, const ParticleSettings& settings,
+                      const Matrix4& emitter, int layer) const;
 
 private:
     struct Particle {
@@ -110,12 +113,15 @@ private:
         Vector3 size;
         float age, lifetime, angle, spin;
         Color color;
+
+        Color ColorNow(const ParticleSettings& settings) const;
+        float Growth(const ParticleSettings& settings) const;
     };
 
     float NextRandom();
     void EmitOne(const ParticleSettings& settings, const Matrix4& emitter, float age);
 
-    std::vector<Particle> _all;
+    std::vector<Particle> _all;  // oldest first
     bool _isPlaying = false;
     bool _isEmitting = true;
     float _time = 0;  // in this round

@@ -37,6 +37,7 @@ void SceneObject::Destroy() {
 }
 
 void SceneObject::DestroyChildren() {
+    if (IsDestroyed() || !_scene) return;  // they would stay where they are
     while (!_children.empty()) _children.back()->Destroy();
 }
 

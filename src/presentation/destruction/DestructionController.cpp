@@ -115,7 +115,7 @@ void DestructionController::SpawnChunk() {
     SceneObject* pieces = _dataHolder->Chunk();
     if (!pieces) return;
     KeepDebrisApart();
-    while (pieces->ChildCount() > 0) Throw(pieces->Child(0));
+    for (int i = pieces->ChildCount(); i-- > 0;) Throw(pieces->Child(i));  // each leaves the list
 }
 
 /// `share`, from 0 to 1, makes the pieces differ.

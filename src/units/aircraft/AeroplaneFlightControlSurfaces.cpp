@@ -1,6 +1,7 @@
 #include "units/aircraft/AeroplaneFlightControlSurfaces.h"
 
 #include "engine/anim/Animator.h"
+#include "flight/ImitationSurface.h"
 
 namespace Corvane::Falvora::Units {
 
@@ -26,9 +27,20 @@ void AeroplaneFlightControlSurfaces::OnValidate() {
 
 void AeroplaneFlightControlSurfaces::OnStart() {
     _unit = Object().GetAbove<Unit>();
+    if (_unit && _unit->Data()->Status().controlType == UnitControlType::AircraftRemote) TakeOverImitations();
     for (Surfaces* surfaces : {&mRudders, &mElevators, &mAilerons})
         for (FlightControlSurface& surface : *surfaces) surface.Setup();
     if (_animator && !_animator->HasParameter(SurfacesSpeed)) _animator = nullptr;
+}
+
+/// An elevon counts as an elevator.
+void AeroplaneFlightControlSurfaces::TakeOverImitations() {
+    for (ImitationSurface* part : Object().GetAllBelow<ImitationSurface>()) {
+        part->SetEnabled(false);
+        const ControlAxis control = part->ControlType();
+        Surfaces& kind = control == ControlAxis::Yaw ? mRudders : control == ControlAxis::Roll ? mAilerons : mElevators;
+        kind.emplace_back(part->Object(), part->PositiveAngle(), part->HingeAxis());
+    }
 }
 
 void AeroplaneFlightControlSurfaces::OnFrame() {

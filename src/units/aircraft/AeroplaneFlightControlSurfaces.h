@@ -13,6 +13,10 @@ namespace Corvane::Falvora::Units {
 /// A moving part of an aircraft's model that follows the stick.
 class FlightControlSurface {
 public:
+    FlightControlSurface() = default;
+    FlightControlSurface(SceneObject& surface, float rotationMax, const Vector3& rotationVector)
+        : mSurface(&surface), mRotationMax(rotationMax), mRotationVector(rotationVector) {}
+
     /// It stands in its middle now.
     void Setup();
 
@@ -31,7 +35,8 @@ private:
 };
 
 /// Moves rudders, elevators and ailerons as the pilot does, also those of aircraft that are flown elsewhere. Sits on
-/// the model. A part that an `ImitationSurface` moves doesn't belong here.
+/// the model. Parts with an `ImitationSurface` aren't listed here: it takes them over by itself where no flight model
+/// runs.
 class AeroplaneFlightControlSurfaces : public Component {
 public:
     static constexpr float ELEVATORS_SPEED = 25;
@@ -43,6 +48,7 @@ public:
 
 private:
     using Surfaces = std::vector<FlightControlSurface>;
+    void TakeOverImitations();
     static void Turn(const Surfaces& surfaces, float input);
 
     Ref<Animator> _animator;

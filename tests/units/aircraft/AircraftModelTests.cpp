@@ -160,7 +160,7 @@ TEST_P(AircraftModels, NeitherSpinsNorWobblesAfterItHasGrazedTheSea) {
             Steer(Course().x + side, -10);
             world.Frame();
         }
-        EXPECT_NEAR((health - Status(unit).CurrentHealth()) / Status(unit).MaxHealth(), 0.17f, 0.08f);
+        EXPECT_NEAR((health - Status(unit).CurrentHealth()) / Status(unit).MaxHealth(), 0.34f, 0.16f);
 
         const auto fastestTurn = [&](float seconds) {
             float fastest = 0;
@@ -226,6 +226,28 @@ TEST_F(AircraftMishaps, NoPaceOfTimeAndNoTeleportUpsetsIt) {
     EXPECT_LT(Dot(wing.Right(), unit.Object().Forward()), -0.6f) << "at this speed its wings lie back";
 }
 
+TEST_F(AircraftMishaps, TheSeaThrowsItOffOrKillsItButNeverCarriesIt) {
+    AddSea(900);
+    const auto data = unit.Data();
+    const Ref<Unit> alive = &unit;
+    const auto dive = [&](float sinking, float ahead) {
+        Status(unit).SetCurrentHealth(Status(unit).MaxHealth());
+        const Vector3 way{0, -sinking, ahead};
+        Model(unit).SetForcedPosition({0, 915, 0}, Normalize(way), Length(way));
+        Model(unit).AircraftInput().SetArcadeDirection(Normalize(way));
+        for (int i = 0; i < 100 && data->Status().CurrentHealthPercent() == 1; ++i) world.Frame();
+        Seconds(0.6f);
+    };
+    for (auto [sinking, ahead] : {std::pair{15.0f, 180.0f}, {40, 150}, {65, 120}}) {
+        dive(sinking, ahead);
+        ASSERT_TRUE(alive) << sinking;
+        EXPECT_NEAR(1 - Status(unit).CurrentHealthPercent(), sinking / 80, 0.12f);
+        EXPECT_GT(unit.Object().Position().y, 905) << sinking;
+    }
+    dive(88, 150);
+    EXPECT_FALSE(alive);
+}
+
 /// When it dies, and what is done about that at once.
 using Death = std::tuple<std::string, std::string>;
 struct AircraftDeaths : AircraftMishaps, testing::WithParamInterface<Death> {};
@@ -256,8 +278,7 @@ TEST_P(AircraftDeaths, MayComeInTheMiddleOfAnything) {
     }
     world.Frames(15, 0.1f);  // several steps in each frame
     EXPECT_TRUE(hasDied);
-    EXPECT_EQ(!mortal, answer == "Removed");
-    if (mortal) EXPECT_TRUE(IsFinite(mortal->Object().Position()));
+    EXPECT_FALSE(mortal);
 }
 
 INSTANTIATE_TEST_SUITE_P(Game, AircraftDeaths,

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <utility>
 
 #include "engine/graphics/gl/SpriteShapes.h"
 
@@ -12,6 +13,16 @@ namespace Kite {
 namespace {
 
 constexpr std::uint32_t CornersPerSprite = 4, IndicesPerSprite = 6;
+
+// In metres for each metre of distance.
+constexpr float ThinnestLine = 0.005f;  // less would fall between the pixels and break into dashes
+constexpr float LargestSprite = 0.6f;   // more is dear to draw
+
+/// Widens a line that is too thin to be drawn, and says how much paler it must be for that.
+float WidenThinLine(float& width, float far) {
+    const float least = far * ThinnestLine;
+    return width < least ? std::sqrt(std::exchange(width, least) / least) : 1;
+}
 
 float FogOnSprite(const SceneBlock& scene, float far) {
     const Vector4& s = scene.fogShape;
@@ -80,6 +91,10 @@ void SpritePainter::AddSprite(const Billboard& sprite, const ViewItem& view, con
     // What would fill the picture fades: it is dear to draw and hides everything.
     float fade = Clamp01(far / std::max(size, 0.01f) * 1.5f - 0.5f);
     if (fade <= 0) return;
+    Vector2 extent = sprite.size;
+    if (sprite.facing == SpriteFacing::Movement) fade *= WidenThinLine(extent.x, far);
+    if (sprite.facing == SpriteFacing::Camera && sprite.shape != SpriteShape::Cloud && size > far * LargestSprite)
+        extent *= far * LargestSprite / size;
     std::uint32_t rgba =
         BlendedSpriteColor(sprite.rgba, fade, sprite.isAdditive, Vector3(scene.fogColor), FogOnSprite(scene, far));
     if (!rgba) return;
@@ -87,15 +102,15 @@ void SpritePainter::AddSprite(const Billboard& sprite, const ViewItem& view, con
     Vector3 right, up;
     if (sprite.facing == SpriteFacing::Movement && LengthSquared(sprite.movement) > 1e-6f) {
         float length = Length(sprite.movement);
-        up = sprite.movement * (0.5f + sprite.size.y * 0.5f / length);
-        right = Normalize(Cross(sprite.movement, way)) * sprite.size.x * 0.5f;
+        up = sprite.movement * (0.5f + std::max(extent.x, extent.y) * 0.5f / length);
+        right = Normalize(Cross(sprite.movement, way)) * extent.x * 0.5f;
     } else {
         float turnX = std::cos(sprite.angle), turnY = std::sin(sprite.angle);
         bool isOnGround = sprite.facing == SpriteFacing::Ground;
         Vector3 across = isOnGround ? Axis::Right : view.camera.rotation * Axis::Right;
         Vector3 along = isOnGround ? Axis::Forward : view.camera.rotation * Axis::Up;
-        right = (across * turnX + along * turnY) * sprite.size.x * 0.5f;
-        up = (along * turnX - across * turnY) * sprite.size.y * 0.5f;
+        right = (across * turnX + along * turnY) * extent.x * 0.5f;
+        up = (along * turnX - across * turnY) * extent.y * 0.5f;
     }
     AddCorners(sprite.position, right, up, sprite.shape, rgba);
 }
@@ -123,11 +138,12 @@ int SpritePainter::DrawScene(const Frame& frame, const ViewItem& view, const Sce
             Vector3 along =
                 points[i > 0 ? i - 1 : 0].position - points[std::min(i + 1, ribbon.pointCount - 1)].position;
             Vector3 way = point.position - view.camera.position;
-            Vector3 side = Normalize(Cross(along, way)) * point.width * 0.5f;
-            float far = Length(way);
-            std::uint32_t rgba =
-                BlendedSpriteColor(point.rgba, Clamp01(far / std::max(point.width, 0.01f) * 0.5f), ribbon.isAdditive,
-                                   Vector3(scene.fogColor), FogOnSprite(scene, far));
+            float far = Length(way), width = point.width;
+            float fade = Clamp01(far / std::max(width, 0.01f) * 0.5f);
+            fade *= WidenThinLine(width, far);
+            Vector3 side = Normalize(Cross(along, way)) * width * 0.5f;
+            std::uint32_t rgba = BlendedSpriteColor(point.rgba, fade, ribbon.isAdditive, Vector3(scene.fogColor),
+                                                    FogOnSprite(scene, far));
             if (i > 0) {
                 Vector3 middle = (point.position + points[i - 1].position) * 0.5f;
                 float reach = Distance(point.position, points[i - 1].position) * 0.5f + point.width;
