@@ -37,7 +37,7 @@ private:
     void RegisterServices(Context& context);
     void RegisterMap(Context& context);
 
-    // Parts of the map. Each may be missing.
+    // Parts of the map. It may do without routes.
     Ref<SpawnManager> _spawnManager;
     Ref<ObserverManager> _observerManager;
     Ref<MothershipManager> _mothershipManager;
