@@ -1,6 +1,8 @@
 #include "battle/weapons/WeaponController.h"
 
 #include "engine/base/Random.h"
+#include "engine/graphics/ParticleSystem.h"
+#include "engine/sound/AudioSource.h"
 #include "tests/battle/BattleTest.h"
 #include "units/targets/TargetController.h"
 
@@ -89,6 +91,25 @@ TEST_F(WeaponTest, OverheatsWhileTheTriggerIsHeldAndMustCoolDown) {
     EXPECT_EQ(weapon.shots, shots);
     world.Frames(4, 0.1f);
     EXPECT_GT(weapon.shots, shots) << "cold again";
+}
+
+TEST_F(WeaponTest, ACannonFlashesAndSoundsForAsLongAsItFiresWhicheverBarrelIsLast) {
+    world.AddPart<SoundOutput>(SoundOutput::Device::Silent);
+    WeaponController& cannon = *status.WeaponControllers.At(status.PrimaryWeapon());
+    std::vector<const AudioSource*> barrels;
+    for (int i = 0; i < 2; ++i) {
+        auto& gun = world.Instantiate<Cannon>(*TestModels().Load<Template>("LoudGun"), {.parent = &unit.Object()});
+        cannon.Setup(unit, gun, status.PrimaryWeapon());
+        barrels.push_back(gun.FireAudioSource());
+    }
+    const auto sounding = [&] { return std::ranges::count_if(barrels, &AudioSource::IsPlaying); };
+    Hold(true);
+    world.Frames(2, 0.11f);
+    EXPECT_EQ(sounding(), 1);
+    EXPECT_EQ(barrels[0]->Object().GetBelow<ParticleSystem>()->ParticleCount(), 2);
+    Hold(false);
+    world.Frame();
+    EXPECT_EQ(sounding(), 0);
 }
 
 TEST_F(WeaponTest, ACannonHitsThePrimaryTargetByChance) {

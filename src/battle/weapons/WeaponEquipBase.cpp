@@ -51,7 +51,7 @@ void WeaponMuzzle::Describe(Type<WeaponMuzzle>& type) {
 }
 
 void WeaponMuzzle::OnValidate() {
-    if (!mWeapon) mWeapon = Get<WeaponEquipBase>();
+    if (!mWeapon) mWeapon = Object().GetAbove<WeaponEquipBase>();
 }
 
 void WeaponMuzzle::PlayMuzzle() {

@@ -195,7 +195,9 @@ void Particles::ShowAsRibbon(std::vector<Ribbon>& ribbons, std::vector<RibbonPoi
         add(head);
     }
     const auto count = std::uint32_t(points.size()) - first;
-    if (count > 1) ribbons.push_back({first, count, settings.isAdditive, std::uint8_t(layer)});
+    if (count < 2) return;
+    points[first].rgba &= 0x00ffffff;  // no hard edge where it began
+    ribbons.push_back({first, count, settings.isAdditive, std::uint8_t(layer)});
 }
 
 void Particles::Show(std::vector<Billboard>& sprites, const ParticleSettings& settings, const Matrix4& emitter,

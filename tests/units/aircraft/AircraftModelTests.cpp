@@ -5,6 +5,7 @@
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/physics/Physics.h"
+#include "flight/ImitationSurface.h"
 #include "flight/WingSweepControl.h"
 #include "tests/flight/ServerAircraft.h"
 #include "tests/units/aircraft/AircraftTest.h"
@@ -224,6 +225,29 @@ TEST_F(AircraftMishaps, NoPaceOfTimeAndNoTeleportUpsetsIt) {
     }
     EXPECT_EQ(warnings, std::set<std::string>());
     EXPECT_LT(Dot(wing.Right(), unit.Object().Forward()), -0.6f) << "at this speed its wings lie back";
+}
+
+TEST_F(AircraftMishaps, ItsSurfacesSwingTheSameWayWhereAnotherClientFliesIt) {
+    Unit& remote = BattleTest::Create(501, {0, 3000, 0}, UnitControlType::AircraftRemote);
+    Start();
+    const auto own = unit.Doll()->GetAllBelow<ImitationSurface>(),
+               others = remote.Doll()->GetAllBelow<ImitationSurface>();
+    std::vector<Quaternion> rest;
+    for (const ImitationSurface* part : others) rest.push_back(part->Object().LocalRotation());
+    Stick(remote).Pitch = Stick(remote).Roll = Stick(remote).Yaw = 1;
+    Model(unit).SetEnabled(false);
+    FlightParameters deflected;
+    deflected.CurrentElevatorsPosition = deflected.CurrentAileronsPosition = deflected.CurrentRudderPosition = 1;
+    for (int frame = 0; frame < 30; ++frame) {
+        for (ImitationSurface* part : own) part->UpdatePosition(deflected, FlightInput());
+        world.Frame();
+    }
+    ASSERT_FALSE(others.empty());
+    for (std::size_t i = 0; i < others.size(); ++i) {
+        const Quaternion swung = others[i]->Object().LocalRotation();
+        EXPECT_GT(AngleDegrees(swung, rest[i]), 20) << own[i]->Object().Name();
+        EXPECT_LT(AngleDegrees(swung, own[i]->Object().LocalRotation()), 2) << own[i]->Object().Name();
+    }
 }
 
 TEST_F(AircraftMishaps, TheSeaThrowsItOffOrKillsItButNeverCarriesIt) {

@@ -101,9 +101,10 @@ void SpritePainter::AddSprite(const Billboard& sprite, const ViewItem& view, con
 
     Vector3 right, up;
     if (sprite.facing == SpriteFacing::Movement && LengthSquared(sprite.movement) > 1e-6f) {
-        float length = Length(sprite.movement);
-        up = sprite.movement * (0.5f + std::max(extent.x, extent.y) * 0.5f / length);
-        right = Normalize(Cross(sprite.movement, way)) * extent.x * 0.5f;
+        // Its own height stands across the line of sight, so that it is still a spot when it is seen from behind.
+        Vector3 across = Normalize(Cross(sprite.movement, way));
+        up = (sprite.movement + Normalize(Cross(way, across)) * std::max(extent.x, extent.y)) * 0.5f;
+        right = across * extent.x * 0.5f;
     } else {
         float turnX = std::cos(sprite.angle), turnY = std::sin(sprite.angle);
         bool isOnGround = sprite.facing == SpriteFacing::Ground;
@@ -139,9 +140,12 @@ int SpritePainter::DrawScene(const Frame& frame, const ViewItem& view, const Sce
                 points[i > 0 ? i - 1 : 0].position - points[std::min(i + 1, ribbon.pointCount - 1)].position;
             Vector3 way = point.position - view.camera.position;
             float far = Length(way), width = point.width;
-            float fade = Clamp01(far / std::max(width, 0.01f) * 0.5f);
+            float fade = Clamp01(far / std::max(width, 0.01f) * 0.15f);  // who flies through it still sees
+            Vector3 across = Cross(along, way);
+            // Seen along its length it would twist into spikes.
+            fade *= Clamp01(Length(across) / std::max(far * width, 0.01f) * 2);
             fade *= WidenThinLine(width, far);
-            Vector3 side = Normalize(Cross(along, way)) * width * 0.5f;
+            Vector3 side = Normalize(across) * width * 0.5f;
             std::uint32_t rgba = BlendedSpriteColor(point.rgba, fade, ribbon.isAdditive, Vector3(scene.fogColor),
                                                     FogOnSprite(scene, far));
             if (i > 0) {
