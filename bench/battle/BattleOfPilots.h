@@ -2,7 +2,6 @@
 
 #include "battle/bots/BotManager.h"
 #include "core/ServerUtcTime.h"
-#include "data/StartProfileFixer.h"
 #include "engine/base/Random.h"
 #include "game/dev/Autopilot.h"
 #include "tests/server/OfflineBattle.h"
@@ -17,13 +16,9 @@ public:
 
     BattleOfPilots(const DevBattleOrder& order, int seed) {
         Log::ShowFrom(LogLevel::Error);
-        StartGame();
-        DevBattle::Order() = order;
-        // Signing in takes as many frames as it likes, but no time of the game.
-        run->Frames([this] { return run->Get<StartProfileFixer>().Initialized(); }, 0);
-        ServerUtcTime::SetClientTimeDeviation({});
-        run->Frames([this] { return Room().Started(); });
+        SignInUntil(StartTime);
         Random::Shared().Seed(seed);
+        Load(order);
         Autopilot::Switch(run->game.world, true);
     }
 
@@ -35,6 +30,28 @@ public:
     }
 
 private:
+    static constexpr float StartTime = 20;  // by the game's clock
+    static constexpr int Patience = 5000;  // frames
+
+    /// Signing in takes as long as the machine needs; the rest of the time passes on the weapon range.
+    void SignInUntil(float time) {
+        Begin({.mode = VessikRoomType::WeaponTesting, .map = "Dunes", .bots = 0});
+        while (Time::Now() < time) Frame();
+        ServerUtcTime::SetClientTimeDeviation({});
+    }
+    /// The game's time stands still while files are read.
+    void Load(const DevBattleOrder& order) {
+        run->Get<BattleSettings>().BotsCount = order.bots.value_or(BattleSettings().BotsCount);
+        run->game.world.scenes->Load("Loader");
+        Frame();
+        Room().StartOffline(order.mode, order.map, order.team, order.duration);
+        for (int frames = 0; !Room().Started(); ++frames) {
+            if (frames > Patience) throw InvalidOperationError("The battle doesn't start");
+            const float progress = run->Get<SceneLoader>().LoadingProgress();
+            run->Frame(progress > 0 && progress < 1 ? 0 : FrameSeconds);
+        }
+    }
+
     void TestBody() override {}
 };
 

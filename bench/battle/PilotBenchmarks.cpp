@@ -57,15 +57,13 @@ private:
     }
 
     void OnKill(Unit& victim, int killer, const std::vector<int>&, KillType type) {
-        constexpr float RammingDistance = 100;
+        constexpr float Rammed = 20;  // a blow of so many times its health comes from no surface
         if (!victim.AircraftData()) return;
         const HitData& hit = *victim.Data()->Battle().LastHit();
         if (hit.WeaponKey == HitData::BORDER) {
             ++deaths["border"];
         } else if (hit.WeaponKey == HitData::COLLISION_DAMAGE_ID) {
-            const Target* other = _battle.Get<TargetsManager>().GetNearestEnemyTo(victim.Parts().Target.Get());
-            const bool hasRammed = other && Distance(other->Position(), victim.Object().Position()) < RammingDistance;
-            ++deaths[hasRammed ? "midair" : "ground"];
+            ++deaths[hit.Damage > Rammed * victim.Data()->Status().MaxHealth() ? "midair" : "ground"];
         } else if (hit.AttackerId < 0) {
             ++deaths["defence"];
         } else {
