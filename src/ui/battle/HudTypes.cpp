@@ -30,7 +30,7 @@
 #include "ui/battle/awareness/sights/UnguidedMissileCrosshair.h"
 #include "ui/battle/controls/Blinker.h"
 #include "ui/battle/controls/FlaresButton.h"
-#include "ui/battle/controls/KeepsItsEdge.h"
+#include "ui/battle/controls/ChangesSides.h"
 #include "ui/battle/controls/WeaponPrimaryButton.h"
 #include "ui/battle/controls/WeaponSecondaryButton.h"
 #include "ui/battle/controls/WeaponSelectorButton.h"
@@ -74,7 +74,7 @@ void AddHudTypes() {
     KnownTypes::Add<UnguidedMissileCrosshair>();
     KnownTypes::Add<Blinker>();
     KnownTypes::Add<FlaresButton>();
-    KnownTypes::Add<KeepsItsEdge>();
+    KnownTypes::Add<ChangesSides>();
     KnownTypes::Add<WeaponPrimaryButton>();
     KnownTypes::Add<WeaponSecondaryButton>();
     KnownTypes::Add<WeaponSelectorButton>();

@@ -41,5 +41,19 @@ TEST(HudProjection, ASmallerAreaOnlyMovesWhatIsOutOfSight) {
     EXPECT_NEAR(projection.Place({300, 0, 100}, 60, {400, 400}).position.x, 160, 0.1f);
 }
 
+TEST(HudProjection, SignsAtTheEdgeSlideAroundInstruments) {
+    const Box2D scores{{-200, 260}, {200, 400}};
+    const auto moved = [&](Vector2 position, bool isOnScreen = false) {
+        HudPlace place{.position = position, .isOnScreen = isOnScreen};
+        place.KeepOutOf(scores);
+        return place.position;
+    };
+    EXPECT_LT(Distance(moved({0, 320}), {0, 260}), 0.01f);
+    EXPECT_LT(Distance(moved({160, 320}), {130, 260}), 0.01f);
+    EXPECT_EQ(moved({400, 320}), Vector2(400, 320));
+    EXPECT_EQ(moved({0, -320}), Vector2(0, -320));
+    EXPECT_EQ(moved({0, 300}, true), Vector2(0, 300)) << "what is in sight stays on its target";
+}
+
 }  // namespace
 }  // namespace Corvane::Falvora

@@ -8,6 +8,18 @@
 
 namespace Corvane::Falvora::UI {
 
+void HudPlace::KeepOutOf(const Box2D& box) {
+    if (isOnScreen) return;
+    float enters = 0, leaves = 1;  // shares of the way from the middle
+    for (int axis : {0, 1}) {
+        const float way = position[axis] == 0 ? std::numeric_limits<float>::epsilon() : position[axis];
+        const float atMin = box.min[axis] / way, atMax = box.max[axis] / way;
+        enters = std::max(enters, std::min(atMin, atMax));
+        leaves = std::min(leaves, std::max(atMin, atMax));
+    }
+    if (enters < leaves) position *= enters;
+}
+
 HudProjection::HudProjection(const PlayerCamera& camera, const Component& shown, Middle middle)
     : HudProjection(Ref(camera.PlaneCamera())->View(), *Ref(shown.Object().GetAbove<Canvas>()), middle) {}
 

@@ -2,6 +2,7 @@
 
 #include "core/Namespaces.h"
 #include "engine/graphics/CameraView.h"
+#include "engine/ui/Box2D.h"
 
 namespace Kite {
 class Canvas;
@@ -21,6 +22,9 @@ struct HudPlace {
     float angle = Pi / 2;  ///< at the edge: the way to it, counted from the right; else up
     bool isOnScreen = true;
     float distance = 0;  ///< from the camera
+
+    /// At the edge it moves towards the middle, until nothing of the box lies between the two.
+    void KeepOutOf(const Box2D& box);
 };
 
 /// The one place where points of the world become places on the display. All that it gives is in canvas units, from

@@ -13,7 +13,7 @@ namespace Corvane::Falvora::UI {
 
 void TargetsPanel::Describe(Type<TargetsPanel>& type) {
     using Self = TargetsPanel;
-    type.Fields<&Self::mTargetReference, &Self::mTargetPanel>();
+    type.Fields<&Self::mTargetReference, &Self::mTargetPanel, &Self::_instruments>();
 }
 
 
@@ -95,11 +95,17 @@ void TargetsPanel::Follow(Unit& player) {
     for (auto& frame : _targets) UpdateTargetState(*frame, projection, *player.Data());
 }
 
-void TargetsPanel::UpdateTargetState(UiTarget& frame, const HudProjection& projection, UnitData& player) {
+void TargetsPanel::UpdateTargetState(UiTarget& frame, const HudProjection& projection, UnitData& player) const {
     const Target* target = frame.GetTargetInfo()->Target();
     if (!target) return frame.Object().SetActive(false);
 
-    const HudPlace place = projection.Place(target->Position(), frame.Width());
+    HudPlace place = projection.Place(target->Position(), frame.Width());
+    for (const auto& instrument : _instruments) {
+        if (place.isOnScreen) break;
+        const Vector2 at = instrument->Object().LocalPosition();
+        const Box2D box = instrument->LocalBox();
+        place.KeepOutOf(Box2D{box.min + at, box.max + at}.Shrunk(-frame.Width() / 2));
+    }
     frame.MoveTo(place);
     if (target->ViewSet() && target->ViewSet()->ShowDistance) {
         const bool isFollowed = frame.GetTargetInfo() == player.Status().LastActualTarget();

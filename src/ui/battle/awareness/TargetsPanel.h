@@ -49,10 +49,12 @@ protected:
 private:
     void OnPlayerUpdated(Unit* previous, Unit& current);
     void OnDie(Unit&) { Clear(); }
-    static void UpdateTargetState(UiTarget& frame, const HudProjection& projection, UnitData& player);
+    void UpdateTargetState(UiTarget& frame, const HudProjection& projection, UnitData& player) const;
 
     Ref<UiTarget> mTargetReference;
     Ref<Rect> mTargetPanel;
+    std::vector<Ref<Rect>> _instruments;  // frames at the edge slide around these
+
     std::vector<Ref<UiTarget>> _targets;
     PlayerCamera* _cameraManager = nullptr;
 };
