@@ -71,7 +71,7 @@ public:
 
     Vector2 size{64};
     Sides border;
-    float rim = 0;
+    float rim = 0;  // width of a soft dark edge around all shapes, which keeps them readable over the 3D picture
 
     void Read(const AssetFile& file) {
         _root = ParseXml(file.ReadAll(), file.file.string());
@@ -116,7 +116,7 @@ public:
 
 private:
     static constexpr int DeepestUse = 8;
-    static constexpr float RimAlpha = 0.3f;
+    static constexpr float RimAlpha = 0.36f;
 
     void DrawUse(const Element& shape, VectorPicture& picture, const Paints& paints, float rimWidth, int depth) {
         auto use = Fields<DrawnUse>(shape);

@@ -5,6 +5,8 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UserInterface.h"
+#include "ui/battle/awareness/HudPointer.h"
+#include "ui/battle/awareness/UIDamageCounterElement.h"
 
 namespace Corvane::Falvora {
 namespace {
@@ -45,6 +47,7 @@ ScreenReader::ScreenReader(World& world) : _interface(UserInterface::Of(world)) 
 void ScreenReader::Read(SceneObject& object, float alpha, const Box2D* mask) {
     Rect* rect = object.Get<Rect>();
     if (!rect || !object.IsActive()) return;
+    if (object.Get<HudPointer>() || object.Get<UIDamageCounterElement>()) return;  // they go where their targets go
     if (auto* group = object.Get<CanvasGroup>()) alpha *= group->Alpha();
     alpha *= rect->EffectAlpha();
     if (alpha < FaintestAlpha) return;
