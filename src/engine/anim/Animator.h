@@ -51,6 +51,10 @@ public:
     /// Plays it from there on: 0 is its start, 1 its end.
     void PlayFrom(NameId state, float normalizedTime);
     bool IsIn(NameId state) const;
+    /// For who sets parameters late in the frame: they show in this one, not in the next.
+    void ShowNow() {
+        if (IsActiveAndEnabled()) Advance(0);
+    }
 
     float speed = 1;
     bool inRealTime = false;  // else it stands still with the game

@@ -111,6 +111,10 @@ TEST_F(BattleDisplay, AFrameTellsMoreAsTheLockGrows) {
     EXPECT_EQ(look(), "TargetHidden");
     EXPECT_FALSE(parts.FindBelow("Health")->IsActive() || parts.FindBelow("Lead")->IsActive());
 
+    Put(*enemy, {0, 0, -500});
+    run->Frame();
+    EXPECT_EQ(parts.FindBelow("Edge")->Get<Image>()->Alpha(), 1) << "an arrow at once";
+
     Put(*enemy, {0, 0, 10100});
     run->Frame();
     EXPECT_FALSE(parts.IsActive());
@@ -268,6 +272,7 @@ TEST_F(BattleDisplay, ATrackingMissileSoundsItsLockAndShowsWhatItSees) {
         Press("FireButton");
         ASSERT_TRUE(FlyUntil(isOpen, 1)) << shot;
         Fly(0.5f);
+        EXPECT_TRUE(Panel(UiPanel::CCTVCamera).GetBelow<RawImage>()->GetTexture());
         Put(*enemy, Aside);
         Fly(3, 0.1f);
         EXPECT_TRUE(isOpen() && Shows(UiPanel::CCTVCamera, "TargetLost"));

@@ -22,7 +22,9 @@ void HudPointer::SetOnScreen(bool onScreen) {
     static const NameId OffScreen{"OffScreen"};
     if (onScreen == _isOnScreen) return;
     _isOnScreen = onScreen;
-    if (_animator) _animator->SetBool(OffScreen, !onScreen);
+    if (!_animator) return;
+    _animator->SetBool(OffScreen, !onScreen);
+    _animator->ShowNow();
 }
 
 void HudPointer::SetAngle(float angle) {
