@@ -16,6 +16,7 @@ protected:
     FlightControlsTest() {
         ControlSettings::SaveSettingValue(ControlSettingType::Autoshooting, 0);
         input.Resize({1280, 720});
+        viewSettings.HudPresets.resize(2);
         context.AddInstance(viewSettings);
     }
 
