@@ -177,10 +177,11 @@ TEST_F(FlightControlsTest, OneThumbSwipesTheThrottleWhileTheOtherSteers) {
 
 TEST_F(FlightControlsTest, ThrottlesFollowThePlayerIntoHisNextAircraft) {
     SceneObject& control = Show("ui/battle/controls/ThroletteArrows");
+    const Ref<Unit> wreck = &player;
     player.EventsManager().Die(player);
     LogCapture log;
     world.Frames(5);
-    player.EventsManager().Destroy(player);
+    if (wreck) wreck->EventsManager().Destroy(*wreck);
     world.Frames(5);
     Unit& next = Fly(500, UnitControlType::AircraftUser);
     EXPECT_EQ(next.Parts().InputController->Throttle(), 1);
