@@ -23,7 +23,13 @@ public:
     const RayHit& ForwardLeftHit() const { return _forwardLeftHit; }
     const RayHit& ForwardRightHit() const { return _forwardRightHit; }
     bool ForwardAlert() const { return bool(_forwardHit); }
-    bool AroundAlert() const { return _forwardUpHit || _forwardDownHit || _forwardLeftHit || _forwardRightHit; }
+    bool ForwardUpAlert() const { return bool(_forwardUpHit); }
+    bool ForwardDownAlert() const { return bool(_forwardDownHit); }
+    bool ForwardLeftAlert() const { return bool(_forwardLeftHit); }
+    bool ForwardRightAlert() const { return bool(_forwardRightHit); }
+    bool AroundAlert() const {
+        return ForwardUpAlert() || ForwardDownAlert() || ForwardLeftAlert() || ForwardRightAlert();
+    }
 
     void EnterParts(UnitParts& parts) override { parts.RayCaster = this; }
     void OnCreate() override;

@@ -16,10 +16,9 @@ void MothershipMasterController::OnUnitInitialized(Units::Unit& unit) {
     isTakenOver ? AdoptStructures() : SpawnStructures();
 }
 
-/// From now on the new master says where they are.
+/// They stay on deck, but the new master counts them.
 void MothershipMasterController::Clear() {
-    for (const Ref<Units::Unit>& structure : std::exchange(Data().Cannons(), {}))
-        if (!structure.IsDestroyed()) structure->Object().SetParent(nullptr);
+    Data().Cannons().clear();
 }
 
 // ---- a new mothership ----
