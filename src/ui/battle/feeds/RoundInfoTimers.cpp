@@ -12,7 +12,7 @@ static const NameId Tick("Tick");
 
 void RoundInfoTimers::Describe(Type<RoundInfoTimers>& type) {
     using Self = RoundInfoTimers;
-    type.Fields<&Self::_timerLabel, &Self::_finalTimerLabel, &Self::_finalTimerLabelSeconds, &Self::_animator, &Self::_tickSource>();
+    type.Fields<&Self::_timerGroup, &Self::_timerLabel, &Self::_finalTimerLabel, &Self::_finalTimerLabelSeconds, &Self::_animator, &Self::_tickSource>();
 }
 
 void RoundInfoTimers::UpdateLabels(int remainingSeconds, bool countdownActive) {
@@ -22,6 +22,7 @@ void RoundInfoTimers::UpdateLabels(int remainingSeconds, bool countdownActive) {
 
 void RoundInfoTimers::UpdateRemainingSeconds(int seconds) {
     if (std::exchange(_shownSeconds, seconds) == seconds) return;
+    _timerGroup->SetActive(seconds < Hour);
     _timerLabel->SetText(seconds < Hour ? FormatText("{0}:{1:d2}", seconds / Minute, seconds % Minute) : "");
 }
 

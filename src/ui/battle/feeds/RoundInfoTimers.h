@@ -25,6 +25,7 @@ public:
     void ForceCountdownDisabled();
 
 private:
+    Ref<SceneObject> _timerGroup;
     Ref<Text> _timerLabel, _finalTimerLabel, _finalTimerLabelSeconds;
     Ref<Animator> _animator;
     Ref<AudioSource> _tickSource;
