@@ -51,6 +51,8 @@ private:
 ///
 ///     autopilot on                     a computer pilot flies the player's aircraft, until `autopilot off`
 ///     kill GunKill [60]                waits so many seconds for somebody's death of that KillType
+///     lock [60]                        waits so many seconds until the player's missiles have a target
+///     shootdown                        the player's gun destroys an enemy's aircraft, wherever it is
 ///     crash                            the player's aircraft, if he has one, is destroyed
 ///     clock 3                          so many seconds remain of an offline battle
 ///
@@ -104,6 +106,8 @@ private:
 
     Routine SwitchAutopilot(Line line);
     Routine AwaitKill(Line line);
+    Routine AwaitLock(Line line);
+    Routine ShootDown(Line line);
     Routine Crash(Line line);
     Routine SetClock(Line line);
     /// Throws InvalidOperationError outside of a battle.

@@ -1,6 +1,7 @@
 #include "battle/events/BattleEventsCenter.h"
 #include "game/dev/Autopilot.h"
 #include "game/dev/Journey.h"
+#include "units/targets/TargetController.h"
 
 // The steps of a journey that only a battle knows.
 
@@ -31,6 +32,39 @@ Routine Journey::AwaitKill(Line line) {
     witness.wanted = *wanted;
     BattleContext().Resolve<BattleEventsCenter>().OnKill.Subscribe(&witness, &Witness::OnKill);
     co_await Await(line.Number(2, Patience), [&witness] { return witness.hasSeenOne ? "" : "There was no such kill"; });
+}
+
+Routine Journey::AwaitLock(Line line) {
+    co_await Await(line.Number(1, Patience), [this] {
+        const Unit* player = BattleContext().Resolve<BattleUnitsHolder>().Player();
+        const TargetController* targets = player ? player->Parts().TargetController.Get() : nullptr;
+        return targets && targets->GetLocketTargetsCountSecondary() > 0 ? "" : "Nothing is locked";
+    });
+}
+
+/// False if the player has no gun in the air, or nobody to shoot at.
+static bool TryShootDown(const BattleUnitsHolder& units, const RoomManager& room) {
+    const Unit* player = units.Player();
+    if (!player || !player->Data()->Status().PrimaryWeapon()) return false;
+    for (const Ref<Unit>& unit : units.GetUnits()) {
+        const StatusData& status = unit->Data()->Status();
+        if (!unit->AircraftData() || !unit->Initialized() || status.IsDead || room.IsAlly(unit->UserId())) continue;
+        unit->EventsManager().Hit(std::make_shared<HitData>(HitData{.AttackerId = player->UserId(),
+                                                                    .TargetId = unit->UserId(),
+                                                                    .UnitId = player->Id(),
+                                                                    .WeaponKey = player->Data()->Status().PrimaryWeapon()->Key(),
+                                                                    .Damage = status.MaxHealth(),
+                                                                    .Timestamp = Time::Now()}));
+        return true;
+    }
+    return false;
+}
+
+Routine Journey::ShootDown(Line) {
+    co_await Await(Patience, [this] {
+        Context& battle = BattleContext();
+        return TryShootDown(battle.Resolve<BattleUnitsHolder>(), battle.Resolve<RoomManager>()) ? "" : "There is no enemy";
+    });
 }
 
 Routine Journey::Crash(Line) {

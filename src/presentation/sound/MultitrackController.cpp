@@ -22,6 +22,12 @@ void MultitrackController::Describe(Type<MultitrackController>& type) {
     type.Operations<&Self::SetSnapshotPrelude, &Self::SetSnapshotBattle, &Self::SetSnapshotFullTrack>();
 }
 
+void MultitrackController::Init(BattleUnitsHolder& unitsHolder, RoomManager& roomManager) {
+    _unitsHolder = &unitsHolder;
+    // The result has music of its own.
+    roomManager.OnBattleFinished.Subscribe(this, [this](const auto&) { Object().SetActive(false); });
+}
+
 /// Without a glide, or the first seconds would be those of the last battle's mood.
 void MultitrackController::OnStart() {
     GlideTo(_startSnapshot, 0);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "battle/BattleUnitsHolder.h"
+#include "data/rooms/RoomManager.h"
 
 namespace Kite {
 class SoundClip;
@@ -32,7 +33,7 @@ struct Multitrack {
 /// a minute after he has had an enemy in his sight or a missile behind him.
 class MultitrackController : public Component {
 public:
-    void Init(BattleUnitsHolder& unitsHolder) { _unitsHolder = &unitsHolder; }
+    void Init(BattleUnitsHolder& unitsHolder, RoomManager& roomManager);
 
     /// The music glides there.
     void SetSnapshot(MultitrackSnapshot snapshot);
