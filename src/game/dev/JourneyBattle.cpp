@@ -49,12 +49,13 @@ static bool TryShootDown(const BattleUnitsHolder& units, const RoomManager& room
     for (const Ref<Unit>& unit : units.GetUnits()) {
         const StatusData& status = unit->Data()->Status();
         if (!unit->AircraftData() || !unit->Initialized() || status.IsDead || room.IsAlly(unit->UserId())) continue;
-        unit->EventsManager().Hit(std::make_shared<HitData>(HitData{.AttackerId = player->UserId(),
-                                                                    .TargetId = unit->UserId(),
-                                                                    .UnitId = player->Id(),
-                                                                    .WeaponKey = player->Data()->Status().PrimaryWeapon()->Key(),
-                                                                    .Damage = status.MaxHealth(),
-                                                                    .Timestamp = Time::Now()}));
+        unit->EventsManager().Hit(
+            std::make_shared<HitData>(HitData{.AttackerId = player->UserId(),
+                                              .TargetId = unit->UserId(),
+                                              .UnitId = player->Id(),
+                                              .WeaponKey = player->Data()->Status().PrimaryWeapon()->Key(),
+                                              .Damage = status.MaxHealth(),
+                                              .Timestamp = Time::Now()}));
         return true;
     }
     return false;
@@ -63,7 +64,8 @@ static bool TryShootDown(const BattleUnitsHolder& units, const RoomManager& room
 Routine Journey::ShootDown(Line) {
     co_await Await(Patience, [this] {
         Context& battle = BattleContext();
-        return TryShootDown(battle.Resolve<BattleUnitsHolder>(), battle.Resolve<RoomManager>()) ? "" : "There is no enemy";
+        return TryShootDown(battle.Resolve<BattleUnitsHolder>(), battle.Resolve<RoomManager>()) ? ""
+                                                                                                : "There is no enemy";
     });
 }
 

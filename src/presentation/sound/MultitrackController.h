@@ -56,7 +56,7 @@ private:
     MultitrackSnapshot _startSnapshot = MultitrackSnapshot::Prelude;
     MultitrackSnapshot _currentSnapshot = MultitrackSnapshot::Default;
     BattleUnitsHolder* _unitsHolder = nullptr;
-    std::shared_ptr<UnitData> _player;        // outlives his aircraft, which is gone in the frame of its death
+    std::shared_ptr<UnitData> _player;          // outlives his aircraft, which is gone in the frame of its death
     float _hardBattleStart = -FULL_TRACK_TIME;  // the last contact with the enemy
 };
 

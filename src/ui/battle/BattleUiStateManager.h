@@ -8,7 +8,8 @@
 namespace Corvane::Falvora::UI {
 
 /// Leads the player through the screens of a battle: loading, looking on until it starts, then the choice of an
-/// aircraft and the flight in turn. Its end is no state: the scores, which accompany them all, become the result screen.
+/// aircraft and the flight in turn. Its end is no state: the scores, which accompany them all, become the result
+/// screen.
 class BattleUiStateManager : public UiStateManager {
 public:
     using Base = UiStateManager;

@@ -13,6 +13,8 @@ std::string GetName(BattleEvent badge);
 std::string GetBadgeLocalizedName(BattleEvent badge);
 std::string GetBadgeLocalizedDescription(BattleEvent badge);
 /// None has a picture of its own.
-inline SpriteRef GetBadgeIcon(BattleEvent) { return nullptr; }
+inline SpriteRef GetBadgeIcon(BattleEvent) {
+    return nullptr;
+}
 
 }  // namespace Corvane::Falvora::UI::BadgeTypeMetthods

@@ -10,8 +10,9 @@ void BadgeLoggerPanel::Describe(Type<BadgeLoggerPanel>& type) {
     type.Fields<&BadgeLoggerPanel::_tokensController>();
 }
 
-void BadgeLoggerPanel::Init(IStaticDataAccessor& staticData, BattleSettings& battleSettings, PlayerProfile& playerProfile,
-              IBattleEventsSyncronizer& battleEvents, ShopViewSettings& shopViewSettings) {
+void BadgeLoggerPanel::Init(IStaticDataAccessor& staticData, BattleSettings& battleSettings,
+                            PlayerProfile& playerProfile, IBattleEventsSyncronizer& battleEvents,
+                            ShopViewSettings& shopViewSettings) {
     _staticData = &staticData;
     _battleSettings = &battleSettings;
     _playerProfile = &playerProfile;

@@ -9,7 +9,7 @@
 namespace Corvane::Falvora::UI {
 
 static const NameId Appear("Appear");
-static constexpr float ShowTime = 2;                // seconds
+static constexpr float ShowTime = 2;                 // seconds
 static constexpr float Positions[] = {0, 110, 190};  // by index
 static constexpr int LastIndex = std::size(Positions) - 1;
 static constexpr float FadePerIndex = 0.2f;
@@ -17,7 +17,8 @@ static constexpr TweenTime Slide{0.2f, Ease::OutSine};
 
 void BattleToken::Describe(Type<BattleToken>& type) {
     using Self = BattleToken;
-    type.Fields<&Self::_image, &Self::_animator, &Self::_rectTransform, &Self::_canvasGroup, &Self::_text, &Self::_score>();
+    type.Fields<&Self::_image, &Self::_animator, &Self::_rectTransform, &Self::_canvasGroup, &Self::_text,
+                &Self::_score>();
 }
 
 void BattleToken::Setup(const BadgeLoggerItem& item) {

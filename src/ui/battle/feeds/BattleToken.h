@@ -9,7 +9,7 @@ class CanvasGroup;
 class Image;
 class Rect;
 class Text;
-}
+}  // namespace Kite
 
 namespace Corvane::Falvora::UI {
 

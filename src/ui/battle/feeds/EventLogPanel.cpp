@@ -13,7 +13,8 @@ void EventLogPanel::Describe(Type<EventLogPanel>& type) {
     type.Fields<&Self::content, &Self::eventLogLineReference, &Self::_killLogLineReference>();
 }
 
-void EventLogPanel::Init(RoomManager& roomManager, BattleEventsCenter& battleEvents, BattleViewSettings& battleViewSettings, BattleUnitsHolder& unitsHolder) {
+void EventLogPanel::Init(RoomManager& roomManager, BattleEventsCenter& battleEvents,
+                         BattleViewSettings& battleViewSettings, BattleUnitsHolder& unitsHolder) {
     _roomManager = &roomManager;
     _viewSettings = &battleViewSettings;
     _hasPlayerFlown = unitsHolder.Player() != nullptr;
@@ -32,8 +33,11 @@ void EventLogPanel::OnCreate() {
 void EventLogPanel::OnKill(Unit& victim, int killerId, const std::vector<int>&, KillType type) {
     const auto fallen = _roomManager->TryGetPlayer(victim.UserId()), killer = _roomManager->TryGetPlayer(killerId);
     if (type == KillType::None || !fallen) return;
-    auto isAlly = [&](const RoomManager::ProfileRef& player) { return player && _hasPlayerFlown && _roomManager->IsAlly(player->Id()); };
-    CreateMessage(killer && type != KillType::SelfKill ? killer->Name() : "", fallen->Name(), type, isAlly(killer), isAlly(fallen));
+    auto isAlly = [&](const RoomManager::ProfileRef& player) {
+        return player && _hasPlayerFlown && _roomManager->IsAlly(player->Id());
+    };
+    CreateMessage(killer && type != KillType::SelfKill ? killer->Name() : "", fallen->Name(), type, isAlly(killer),
+                  isAlly(fallen));
 }
 
 void EventLogPanel::Announce(const char* term, const BattleProfile& player) {
@@ -49,9 +53,11 @@ Line& EventLogPanel::AddLine(const Line& reference) {
     return line;
 }
 
-void EventLogPanel::CreateMessage(const std::string& killerName, const std::string& victimName, KillType type, bool killerIsAlly, bool victimIsAlly) {
+void EventLogPanel::CreateMessage(const std::string& killerName, const std::string& victimName, KillType type,
+                                  bool killerIsAlly, bool victimIsAlly) {
     if (victimName.empty()) return;
-    AddLine(*_killLogLineReference).Setup(killerName, _viewSettings->GetEventLogIcon(type), victimName, killerIsAlly, victimIsAlly);
+    AddLine(*_killLogLineReference)
+        .Setup(killerName, _viewSettings->GetEventLogIcon(type), victimName, killerIsAlly, victimIsAlly);
 }
 
 void EventLogPanel::CreateMessage(const std::string& text) {

@@ -16,9 +16,11 @@ class EventLogPanel : public UiPanelBehaviour {
 public:
     using Base = UiPanelBehaviour;
     static void Describe(Type<EventLogPanel>& type);
-    void Init(RoomManager& roomManager, BattleEventsCenter& battleEvents, BattleViewSettings& battleViewSettings, BattleUnitsHolder& unitsHolder);
+    void Init(RoomManager& roomManager, BattleEventsCenter& battleEvents, BattleViewSettings& battleViewSettings,
+              BattleUnitsHolder& unitsHolder);
 
-    void CreateMessage(const std::string& killerName, const std::string& victimName, KillType type, bool killerIsAlly, bool victimIsAlly);
+    void CreateMessage(const std::string& killerName, const std::string& victimName, KillType type, bool killerIsAlly,
+                       bool victimIsAlly);
     void CreateMessage(const std::string& text);
 
     void OnCreate() override;

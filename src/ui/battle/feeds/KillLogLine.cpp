@@ -16,7 +16,8 @@ void KillLogLine::Describe(Type<KillLogLine>& type) {
     type.Fields<&KillLogLine::_killer, &KillLogLine::_killIcon>();
 }
 
-void KillLogLine::Setup(const std::string& killer, SpriteRef weapon, const std::string& victim, bool killerIsAlly, bool victumIsAlly) {
+void KillLogLine::Setup(const std::string& killer, SpriteRef weapon, const std::string& victim, bool killerIsAlly,
+                        bool victumIsAlly) {
     Base::Setup(EscapeMarks(victim), SideColor(victumIsAlly));
     _killer->SetText(EscapeMarks(killer));
     _killer->SetColor(SideColor(killerIsAlly));

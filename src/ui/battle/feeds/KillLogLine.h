@@ -15,7 +15,8 @@ public:
     using Base = EventLogLine;
     static void Describe(Type<KillLogLine>& type);
 
-    void Setup(const std::string& killer, SpriteRef weapon, const std::string& victim, bool killerIsAlly, bool victumIsAlly);
+    void Setup(const std::string& killer, SpriteRef weapon, const std::string& victim, bool killerIsAlly,
+               bool victumIsAlly);
 
 private:
     Ref<Text> _killer;

@@ -19,7 +19,8 @@ void MessagePanel::Describe(Type<MessagePanel>& type) {
 void MessagePanel::OnStart() {
     _label->Object().SetActive(false);
     for (ComputerCommandType command : EnumValues<ComputerCommandType>()) {
-        if (command < ComputerCommandType::RETURNTOBATTLE) _commandTexts.Add(command, Translate(ComputerCommandsMethords::AsLocalizeString(command)));
+        if (command < ComputerCommandType::RETURNTOBATTLE)
+            _commandTexts.Add(command, Translate(ComputerCommandsMethords::AsLocalizeString(command)));
     }
     _unitsHolder->OnPlayerUpdated.Subscribe(this, &MessagePanel::OnPlayerUpdated);
     if (Unit* player = _unitsHolder->Player()) OnPlayerUpdated(nullptr, *player);
@@ -42,7 +43,8 @@ void MessagePanel::OnComputerCommand(ComputerCommandType command) {
     if (!_commandsEnabled) return;
     const std::string* text = _commandTexts.Find(command);
     if (!text) return Log::Error("Unexpected command type: command");
-    CreateMessage(*text, command == ComputerCommandType::MISSILE ? MissileCommandTime : CommandTime, command == ComputerCommandType::PULL_UP);
+    CreateMessage(*text, command == ComputerCommandType::MISSILE ? MissileCommandTime : CommandTime,
+                  command == ComputerCommandType::PULL_UP);
 }
 
 void MessagePanel::CreateMessage(const std::string& message, float time, bool isWarning) {

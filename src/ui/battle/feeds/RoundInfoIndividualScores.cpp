@@ -12,10 +12,13 @@ namespace Corvane::Falvora::UI {
 
 void RoundInfoIndividualScores::Describe(Type<RoundInfoIndividualScores>& type) {
     using Self = RoundInfoIndividualScores;
-    type.Fields<&Self::_leftLabel, &Self::_rightLabel, &Self::_leftLabelBackground, &Self::_rightLabelBackground, &Self::_friendlyBackColor, &Self::_enemyBackColor, &Self::_friendlyLabelColor, &Self::_enemyLabelColor>();
+    type.Fields<&Self::_leftLabel, &Self::_rightLabel, &Self::_leftLabelBackground, &Self::_rightLabelBackground,
+                &Self::_friendlyBackColor, &Self::_enemyBackColor, &Self::_friendlyLabelColor,
+                &Self::_enemyLabelColor>();
 }
 
-void RoundInfoIndividualScores::Init(RoomManager& roomManager, BattleEventsCenter& battleEvents, PlayerProfile& profile) {
+void RoundInfoIndividualScores::Init(RoomManager& roomManager, BattleEventsCenter& battleEvents,
+                                     PlayerProfile& profile) {
     _roomManager = &roomManager;
     _battleEvents = &battleEvents;
     _profile = &profile;
@@ -32,7 +35,8 @@ void RoundInfoIndividualScores::OnStart() {
 void RoundInfoIndividualScores::ResetupPlayerScores() {
     const auto player = _roomManager->TryGetPlayer(_profile->Id());
     if (!player) return;
-    const auto leader = std::ranges::max(_roomManager->AllProfiles(), {}, [&](auto& profile) { return _roomManager->GetPlayerScore(*profile); });
+    const auto leader = std::ranges::max(_roomManager->AllProfiles(), {},
+                                         [&](auto& profile) { return _roomManager->GetPlayerScore(*profile); });
 
     const bool isPlayerLeading = leader == player;
     _leftLabel->SetText(isPlayerLeading ? Translate("GameModes/YouLeadDM") : ScoreLine(*player));

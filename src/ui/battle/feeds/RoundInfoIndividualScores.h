@@ -6,7 +6,7 @@
 namespace Kite {
 class Image;
 class Text;
-}
+}  // namespace Kite
 
 namespace Corvane::Falvora::UI {
 

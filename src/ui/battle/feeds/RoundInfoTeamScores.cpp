@@ -16,10 +16,13 @@ static constexpr float IconsUpdateTime = 1;  // seconds
 
 void RoundInfoTeamScores::Describe(Type<RoundInfoTeamScores>& type) {
     using Self = RoundInfoTeamScores;
-    type.Fields<&Self::_allyScoreText, &Self::_enemyScoreText, &Self::_allySlider, &Self::_enemySlider, &Self::_playerIcon, &Self::_customElement, &Self::_allyRectTransform, &Self::_enemyRectTransform, &Self::_sliderMin>();
+    type.Fields<&Self::_allyScoreText, &Self::_enemyScoreText, &Self::_allySlider, &Self::_enemySlider,
+                &Self::_playerIcon, &Self::_customElement, &Self::_allyRectTransform, &Self::_enemyRectTransform,
+                &Self::_sliderMin>();
 }
 
-void RoundInfoTeamScores::Init(BattleUnitsHolder& unitsHolder, RoomManager& roomManager, TargetsManager& targetsManager, PlayerProfile& profile) {
+void RoundInfoTeamScores::Init(BattleUnitsHolder& unitsHolder, RoomManager& roomManager, TargetsManager& targetsManager,
+                               PlayerProfile& profile) {
     _unitsHolder = &unitsHolder;
     _roomManager = &roomManager;
     _targetsManager = &targetsManager;
@@ -61,7 +64,8 @@ void RoundInfoTeamScores::GeneratePlayersList() {
 }
 
 /// Icons stay as far as the list is what it was.
-void RoundInfoTeamScores::ListAircraft(const Target& playerTarget, const TargetsManager::TargetList& targets, const Target* exception, TargetIcons& icons, Rect& container) {
+void RoundInfoTeamScores::ListAircraft(const Target& playerTarget, const TargetsManager::TargetList& targets,
+                                       const Target* exception, TargetIcons& icons, Rect& container) {
     size_t count = 0;
     for (const Ref<Target>& target : targets) {
         if (!target || target.Get() == exception || target->Type() != TargetType::Aircraft) continue;

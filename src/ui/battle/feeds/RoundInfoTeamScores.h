@@ -9,7 +9,7 @@ class Image;
 class Rect;
 class Slider;
 class Text;
-}
+}  // namespace Kite
 
 namespace Corvane::Falvora::UI {
 
@@ -20,7 +20,8 @@ class UiCustomElement;
 class RoundInfoTeamScores : public Component {
 public:
     static void Describe(Type<RoundInfoTeamScores>& type);
-    void Init(BattleUnitsHolder& unitsHolder, RoomManager& roomManager, TargetsManager& targetsManager, PlayerProfile& profile);
+    void Init(BattleUnitsHolder& unitsHolder, RoomManager& roomManager, TargetsManager& targetsManager,
+              PlayerProfile& profile);
 
     /// Only while the player has an aircraft himself.
     void GeneratePlayersList();
@@ -36,7 +37,8 @@ private:
 
     void UpdateScores();
     void ShowScore(int score, Text& text, Slider& slider) const;
-    void ListAircraft(const Target& playerTarget, const TargetsManager::TargetList& targets, const Target* exception, TargetIcons& icons, Rect& container);
+    void ListAircraft(const Target& playerTarget, const TargetsManager::TargetList& targets, const Target* exception,
+                      TargetIcons& icons, Rect& container);
     Image& AddTarget(const Target& playerTarget, const Target& target, Rect& container);
     static void DeleteObjects(TargetIcons& icons, size_t from);
 

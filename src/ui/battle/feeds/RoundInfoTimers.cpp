@@ -12,7 +12,8 @@ static const NameId Tick("Tick");
 
 void RoundInfoTimers::Describe(Type<RoundInfoTimers>& type) {
     using Self = RoundInfoTimers;
-    type.Fields<&Self::_timerGroup, &Self::_timerLabel, &Self::_finalTimerLabel, &Self::_finalTimerLabelSeconds, &Self::_animator, &Self::_tickSource>();
+    type.Fields<&Self::_timerGroup, &Self::_timerLabel, &Self::_finalTimerLabel, &Self::_finalTimerLabelSeconds,
+                &Self::_animator, &Self::_tickSource>();
 }
 
 void RoundInfoTimers::UpdateLabels(int remainingSeconds, bool countdownActive) {

@@ -6,7 +6,7 @@ namespace Kite {
 class Animator;
 class AudioSource;
 class Text;
-}
+}  // namespace Kite
 
 namespace Corvane::Falvora::UI {
 

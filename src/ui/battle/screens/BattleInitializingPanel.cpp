@@ -5,11 +5,13 @@
 
 namespace Corvane::Falvora::UI {
 
-void BattleInitializingPanel::Init(SpawnManager& spawnManager, UnitsCreationListener& unitsCreationListener, IEntitiesCreator& entitiesCreator,
-              PresetInstantiator& presetInstantiator, RoomManager& roomManager, BattleLifecycleManager& battleLifecycle,
-              ObserverManager& observer) {
+void BattleInitializingPanel::Init(SpawnManager& spawnManager, UnitsCreationListener& unitsCreationListener,
+                                   IEntitiesCreator& entitiesCreator, PresetInstantiator& presetInstantiator,
+                                   RoomManager& roomManager, BattleLifecycleManager& battleLifecycle,
+                                   ObserverManager& observer) {
     _roomManager = &roomManager;
-    _battleServices = {&unitsCreationListener, &roomManager, &spawnManager, &observer, &battleLifecycle, &entitiesCreator, &presetInstantiator};
+    _battleServices = {&unitsCreationListener, &roomManager,     &spawnManager,      &observer,
+                       &battleLifecycle,       &entitiesCreator, &presetInstantiator};
 }
 
 void BattleInitializingPanel::OnCreate() {

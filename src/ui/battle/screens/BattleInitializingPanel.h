@@ -1,8 +1,8 @@
 #pragma once
 
 #include "battle/BattleLifecycleManager.h"
-#include "battle/spawning/PresetInstantiator.h"
 #include "battle/UnitsCreationListener.h"
+#include "battle/spawning/PresetInstantiator.h"
 #include "battle/spawning/SpawnManager.h"
 #include "presentation/camera/ObserverManager.h"
 #include "ui/menu/InitializingPanel.h"
@@ -13,9 +13,9 @@ namespace Corvane::Falvora::UI {
 class BattleInitializingPanel : public InitializingPanel {
 public:
     using Base = InitializingPanel;
-    void Init(SpawnManager& spawnManager, UnitsCreationListener& unitsCreationListener, IEntitiesCreator& entitiesCreator,
-              PresetInstantiator& presetInstantiator, RoomManager& roomManager, BattleLifecycleManager& battleLifecycle,
-              ObserverManager& observer);
+    void Init(SpawnManager& spawnManager, UnitsCreationListener& unitsCreationListener,
+              IEntitiesCreator& entitiesCreator, PresetInstantiator& presetInstantiator, RoomManager& roomManager,
+              BattleLifecycleManager& battleLifecycle, ObserverManager& observer);
 
     void StartGame() override;
 

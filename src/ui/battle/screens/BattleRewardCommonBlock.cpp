@@ -9,7 +9,8 @@ static constexpr int HintTextSize = 24;
 
 void BattleRewardCommonBlock::Describe(Type<BattleRewardCommonBlock>& type) {
     using Self = BattleRewardCommonBlock;
-    type.Fields<&Self::_soft, &Self::_experience, &Self::_eventCurrency, &Self::_experienceRect, &Self::_softRect, &Self::_eventRect>();
+    type.Fields<&Self::_soft, &Self::_experience, &Self::_eventCurrency, &Self::_experienceRect, &Self::_softRect,
+                &Self::_eventRect>();
     type.Operations<&Self::ShowHintExperience, &Self::ShowHintSoft, &Self::ShowEventPoints>();
 }
 
@@ -32,7 +33,8 @@ void BattleRewardCommonBlock::ShowEventPoints() {
     ShowHint("Hints/EventPointTitle", "Hints/EventPointDescr", *_eventRect, HintPosition::Top);
 }
 
-void BattleRewardCommonBlock::ShowHint(const char* headerTerm, const char* textTerm, const Rect& anchor, HintPosition position) {
+void BattleRewardCommonBlock::ShowHint(const char* headerTerm, const char* textTerm, const Rect& anchor,
+                                       HintPosition position) {
     _stateManager->ShowHint(Translate(headerTerm), Translate(textTerm), anchor, position, HintTextSize);
 }
 

@@ -33,12 +33,15 @@ static int SumOf(const RewardList& rewards, RewardType type) {
 
 void BattleRewardPanel::Describe(Type<BattleRewardPanel>& type) {
     using Self = BattleRewardPanel;
-    type.Fields<&Self::_header, &Self::_mapInfo, &Self::_currentLevelLabel, &Self::_nextLevelLabel, &Self::_experienceProgressLabel, &Self::_leaveTimer, &Self::_resultBackground, &Self::_earnings, &Self::_noBadgesHint, &Self::_badgesContainer, &Self::_experienceFiller, &Self::_experienceBackFiller, &Self::_badgeInstance, &Self::_itemBlock, &Self::_commonBlock, &Self::_premiumBlock>();
+    type.Fields<&Self::_header, &Self::_mapInfo, &Self::_currentLevelLabel, &Self::_nextLevelLabel,
+                &Self::_experienceProgressLabel, &Self::_leaveTimer, &Self::_resultBackground, &Self::_earnings,
+                &Self::_noBadgesHint, &Self::_badgesContainer, &Self::_experienceFiller, &Self::_experienceBackFiller,
+                &Self::_badgeInstance, &Self::_itemBlock, &Self::_commonBlock, &Self::_premiumBlock>();
     type.Operations<&Self::OnLeaveGameClick>();
 }
 
-void BattleRewardPanel::Init(PlayerProfile& profile, IStaticDataAccessor& staticData, RoomManager& roomManager, BattleViewSettings& settings,
-              UiStateManager& uiStateManager) {
+void BattleRewardPanel::Init(PlayerProfile& profile, IStaticDataAccessor& staticData, RoomManager& roomManager,
+                             BattleViewSettings& settings, UiStateManager& uiStateManager) {
     _profile = &profile;
     _staticData = &staticData;
     _roomManager = &roomManager;
@@ -63,9 +66,11 @@ void BattleRewardPanel::OnDisable() {
     for (auto& badge : _badges) badge->SetAlpha(1);
 }
 
-void BattleRewardPanel::Setup(const UserBattleResult* userScores, BattleOutcome result, VessikRoomType roomType, int mapId) {
+void BattleRewardPanel::Setup(const UserBattleResult* userScores, BattleOutcome result, VessikRoomType roomType,
+                              int mapId) {
     _header->SetText(Translate(EnumToText(result)));
-    _mapInfo->SetText(FormatText("{0}, {1}", VessikRoomTypeMethods::GetLocalizedName(roomType), Translate("Maps/" + MapName(mapId))));
+    _mapInfo->SetText(
+        FormatText("{0}, {1}", VessikRoomTypeMethods::GetLocalizedName(roomType), Translate("Maps/" + MapName(mapId))));
     _resultBackground->SetColor(result == BattleOutcome::Defeat ? _settings->DefeatColor : _settings->VictoryColor);
 
     _earnings->SetActive(userScores != nullptr);
@@ -89,7 +94,8 @@ void BattleRewardPanel::SetupBadges(const BattleStatistics& statistics) {
         if (amount != 0 && BattleEventExtension::IsViewable(event)) earned.emplace_back(event, amount);
 
     _badges.clear();
-    auto badges = SceneObjectUtils::SetElementList(int(earned.size()), &_badgesContainer->Object(), _badgeInstance.Get());
+    auto badges =
+        SceneObjectUtils::SetElementList(int(earned.size()), &_badgesContainer->Object(), _badgeInstance.Get());
     for (size_t i = 0; i < earned.size(); ++i) {
         badges[i]->Setup(earned[i].first, earned[i].second);
         _badges.push_back(badges[i]);
@@ -111,7 +117,9 @@ void BattleRewardPanel::BadgeClick(BattleRewardPanelBadge& badge) {
     const Rect& place = Rect::Of(badge.Object());
     const float halfWidth = UserInterface::Of(GetWorld()).ScreenSize().x / 2;
     const float x = place.ScreenCenter().x - halfWidth, threshold = halfWidth * HINT_ORIENTATION_THRESHOLD;
-    const HintPosition position = x < -threshold ? HintPosition::BottomLeft : x > threshold ? HintPosition::BottomRight : HintPosition::Bottom;
+    const HintPosition position = x < -threshold  ? HintPosition::BottomLeft
+                                  : x > threshold ? HintPosition::BottomRight
+                                                  : HintPosition::Bottom;
     _uiStateManager->ShowBadgeHint(BadgeTypeMetthods::GetBadgeLocalizedName(badge.BadgeEvent),
                                    BadgeTypeMetthods::GetBadgeLocalizedDescription(badge.BadgeEvent),
                                    _staticData->GameData()->GetEventRewards(badge.BadgeEvent), place, position);
@@ -126,9 +134,12 @@ void BattleRewardPanel::SetupExperience(int gained) {
     const bool isComplete = isHighest && after >= needed;
     _currentLevelLabel->SetText(std::to_string(level));
     _nextLevelLabel->SetText(isHighest ? "" : std::to_string(level + 1));
-    _experienceProgressLabel->SetText(isComplete ? Translate("MaximumLevelReached") : FormatText("{0}/{1}", after, needed));
+    _experienceProgressLabel->SetText(isComplete ? Translate("MaximumLevelReached")
+                                                 : FormatText("{0}/{1}", after, needed));
 
-    auto shareOf = [&](int64_t experience) { return isComplete || needed <= 0 ? 1 : Clamp01(float(experience) / float(needed)); };
+    auto shareOf = [&](int64_t experience) {
+        return isComplete || needed <= 0 ? 1 : Clamp01(float(experience) / float(needed));
+    };
     const float start = shareOf(after - gained);
     _levelShare = shareOf(after);
     Utility::SetFillerValue(*_experienceFiller, start);
@@ -151,7 +162,8 @@ void BattleRewardPanel::SetupRewards(const RewardList& rewards) {
     using enum RewardType;
     const int soft = SumOf(rewards, Soft), exp = SumOf(rewards, Experience);
     _commonBlock->Setup(soft, exp, SumOf(rewards, EventPoints));
-    _premiumBlock->Setup(IntExtensions::SaturatedSum(soft, soft), IntExtensions::SaturatedSum(exp, exp), _profile->HasPremium());
+    _premiumBlock->Setup(IntExtensions::SaturatedSum(soft, soft), IntExtensions::SaturatedSum(exp, exp),
+                         _profile->HasPremium());
     _premiumBlock->Object().SetActive(false);
 
     RewardList others = rewards;

@@ -8,7 +8,7 @@
 namespace Kite {
 class Image;
 class Text;
-}
+}  // namespace Kite
 
 namespace Corvane::Falvora::UI {
 
@@ -24,8 +24,8 @@ public:
     static constexpr float HINT_ORIENTATION_THRESHOLD = 0.3f;
 
     static void Describe(Type<BattleRewardPanel>& type);
-    void Init(PlayerProfile& profile, IStaticDataAccessor& staticData, RoomManager& roomManager, BattleViewSettings& settings,
-              UiStateManager& uiStateManager);
+    void Init(PlayerProfile& profile, IStaticDataAccessor& staticData, RoomManager& roomManager,
+              BattleViewSettings& settings, UiStateManager& uiStateManager);
 
     /// Without `userScores` there is only the outcome.
     void Setup(const UserBattleResult* userScores, BattleOutcome result, VessikRoomType roomType, int mapId);

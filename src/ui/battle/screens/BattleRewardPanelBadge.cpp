@@ -18,7 +18,8 @@ void BattleRewardPanelBadge::Describe(Type<BattleRewardPanelBadge>& type) {
 void BattleRewardPanelBadge::Setup(BattleEvent battleEvent, int amount) {
     BadgeEvent = battleEvent;
     _amountText->SetText(std::to_string(amount));
-    RewardUiExtensions::SetSpriteOrNothing(*_badgeIcon, _shopViewSettings->GetBadge(BadgeTypeMetthods::GetName(battleEvent)));
+    RewardUiExtensions::SetSpriteOrNothing(*_badgeIcon,
+                                           _shopViewSettings->GetBadge(BadgeTypeMetthods::GetName(battleEvent)));
 }
 
 void BattleRewardPanelBadge::SetAlpha(float alpha) {

@@ -7,7 +7,7 @@ namespace Kite {
 class CanvasGroup;
 class Image;
 class Text;
-}
+}  // namespace Kite
 
 namespace Corvane::Falvora::UI {
 

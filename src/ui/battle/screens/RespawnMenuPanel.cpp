@@ -26,11 +26,14 @@ RespawnMenuPanel::AircraftSlot::AircraftSlot(std::shared_ptr<Aircraft> aircraft,
 
 void RespawnMenuPanel::Describe(Type<RespawnMenuPanel>& type) {
     using Self = RespawnMenuPanel;
-    type.Fields<&Self::_respawnTimerGroup, &Self::_scrollGroup, &Self::_missionObjectiveGroup, &Self::_respawnTimeText, &Self::_missionObjectiveText, &Self::_selectAircraftDescriptionText, &Self::_respawnTimeRing, &Self::_tickSource, &Self::_contentRect, &Self::_respawnItemReference>();
+    type.Fields<&Self::_respawnTimerGroup, &Self::_scrollGroup, &Self::_missionObjectiveGroup, &Self::_respawnTimeText,
+                &Self::_missionObjectiveText, &Self::_selectAircraftDescriptionText, &Self::_respawnTimeRing,
+                &Self::_tickSource, &Self::_contentRect, &Self::_respawnItemReference>();
 }
 
 void RespawnMenuPanel::Init(BattleUnitsHolder& unitsHolder, PlayerProfile& playerProfile, ShopViewSettings& viewSetting,
-              SpawnManager& spawnManager, RoomManager& roomManager, FavoriteAircraftService& favoriteAircraftService) {
+                            SpawnManager& spawnManager, RoomManager& roomManager,
+                            FavoriteAircraftService& favoriteAircraftService) {
     _unitsHolder = &unitsHolder;
     _playerProfile = &playerProfile;
     _viewSettings = &viewSetting;
@@ -92,7 +95,8 @@ void RespawnMenuPanel::GenerateAircraftItems() {
     std::ranges::stable_sort(slots, {}, &AircraftSlot::SlotId);
 
     for (const AircraftSlot& slot : slots) {
-        auto& item = GetWorld().Instantiate<RespawnUnitItem>(_respawnItemReference->Object(), {.parent = &_contentRect->Object()});
+        auto& item = GetWorld().Instantiate<RespawnUnitItem>(_respawnItemReference->Object(),
+                                                             {.parent = &_contentRect->Object()});
         item.Setup(slot.SlotAircraft, *_viewSettings, *this);
         item.Object().SetActive(true);
         _respawnItems.push_back(&item);
@@ -168,7 +172,8 @@ void RespawnMenuPanel::ShowRemaining(float remaining) {
 
 void RespawnMenuPanel::Spawn() {
     const int playerId = _playerProfile->Id();
-    _spawnManager->Spawn(_selectedShipStaticID, UnitControlType::AircraftUser, playerId, _roomManager->GetPlayerTeam(playerId));
+    _spawnManager->Spawn(_selectedShipStaticID, UnitControlType::AircraftUser, playerId,
+                         _roomManager->GetPlayerTeam(playerId));
     _favoriteAircraftService->ReportAircraftUsed(_selectedShipDynamicID);
 }
 

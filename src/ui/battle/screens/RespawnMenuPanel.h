@@ -11,7 +11,7 @@ class AudioSource;
 class CircleGraphic;
 class Rect;
 class Text;
-}
+}  // namespace Kite
 
 namespace Corvane::Falvora::UI {
 

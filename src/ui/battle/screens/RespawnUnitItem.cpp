@@ -13,7 +13,8 @@ static const NameId Selected("Selected"), Blocked("Blocked");
 
 void RespawnUnitItem::Describe(Type<RespawnUnitItem>& type) {
     using Self = RespawnUnitItem;
-    type.Fields<&Self::_animator, &Self::_noItemsWarning, &Self::_nameText, &Self::_countText, &Self::_upgradeLevel, &Self::_icon, &Self::_glow>();
+    type.Fields<&Self::_animator, &Self::_noItemsWarning, &Self::_nameText, &Self::_countText, &Self::_upgradeLevel,
+                &Self::_icon, &Self::_glow>();
     type.Operations<&Self::OnClick>();
 }
 
@@ -21,7 +22,8 @@ void RespawnUnitItem::OnValidate() {
     if (!_animator) _animator = Get<Animator>();
 }
 
-void RespawnUnitItem::Setup(std::shared_ptr<Aircraft> data, const ShopViewSettings& viewSettings, RespawnMenuPanel& panel) {
+void RespawnUnitItem::Setup(std::shared_ptr<Aircraft> data, const ShopViewSettings& viewSettings,
+                            RespawnMenuPanel& panel) {
     _data = std::move(data);
     _respawnPanel = &panel;
     _nameText->SetText(_data->Name());

@@ -10,7 +10,8 @@ static constexpr float AbsentAlpha = 0.3f;
 
 void ScorePlayerRow::Describe(Type<ScorePlayerRow>& type) {
     using Self = ScorePlayerRow;
-    type.Fields<&Self::_selection, &Self::_offline, &Self::_rank, &Self::_name, &Self::_kills, &Self::_assist, &Self::_deaths>();
+    type.Fields<&Self::_selection, &Self::_offline, &Self::_rank, &Self::_name, &Self::_kills, &Self::_assist,
+                &Self::_deaths>();
 }
 
 void ScorePlayerRow::Init(RoomManager& roomManager, BattleUnitsHolder& battleUnits) {

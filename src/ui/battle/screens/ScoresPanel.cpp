@@ -18,12 +18,17 @@ static constexpr int FewestRows = 5, MostRows = 10;  // for which the board has 
 
 void ScoresPanel::Describe(Type<ScoresPanel>& type) {
     using Self = ScoresPanel;
-    type.Fields<&Self::_scoresRoot, &Self::_leaveGroup, &Self::_toggleButton, &Self::_tablePanel, &Self::_resultScreen, &Self::_finalBackground, &Self::_toggleGroup, &Self::_celebration, &Self::_statisticsLabel, &Self::_leaveTimer, &Self::_headerMessage, &Self::_resultText, &Self::_resultBackground, &Self::_resultOrnaments, &Self::_board, &Self::_emptyBoardHeight, &Self::_rowHeight, &Self::_rewardTabToggle, &Self::_rewardsPanel, &Self::_audioSource, &Self::_victorySound, &Self::_defeatSound>();
+    type.Fields<&Self::_scoresRoot, &Self::_leaveGroup, &Self::_toggleButton, &Self::_tablePanel, &Self::_resultScreen,
+                &Self::_finalBackground, &Self::_toggleGroup, &Self::_celebration, &Self::_statisticsLabel,
+                &Self::_leaveTimer, &Self::_headerMessage, &Self::_resultText, &Self::_resultBackground,
+                &Self::_resultOrnaments, &Self::_board, &Self::_emptyBoardHeight, &Self::_rowHeight,
+                &Self::_rewardTabToggle, &Self::_rewardsPanel, &Self::_audioSource, &Self::_victorySound,
+                &Self::_defeatSound>();
     type.Operations<&Self::OnScoreClick, &Self::OnLeaveGameClick, &Self::OnRewardTabChanged>();
 }
 
 void ScoresPanel::Init(PlayerProfile& profile, RoomManager& roomManager, BattleViewSettings& battleViewSettings,
-              IProfileManager& profileManager) {
+                       IProfileManager& profileManager) {
     _profile = &profile;
     _roomManager = &roomManager;
     _battleViewSettings = &battleViewSettings;
@@ -75,7 +80,8 @@ void ScoresPanel::Setup(VessikRoomType roomType) {
     _updateTime = Time::Now();
     const auto& results = _roomManager->RoundResults();
     _toggleGroup->SetActive(results && _roomManager->IsOnline());
-    _headerMessage->SetText(results ? Translate(EnumToText(results->Outcome)) : VessikRoomTypeMethods::GetLocalizedName(roomType));
+    _headerMessage->SetText(results ? Translate(EnumToText(results->Outcome))
+                                    : VessikRoomTypeMethods::GetLocalizedName(roomType));
     SetupColumns(_roomManager->TeamsEnabled() && roomType != VessikRoomType::DeathMatch);
 }
 

@@ -12,7 +12,7 @@ class Rect;
 class SoundClip;
 class Text;
 class Toggle;
-}
+}  // namespace Kite
 
 namespace Corvane::Falvora::UI {
 
@@ -64,7 +64,8 @@ private:
     void CountDown();
     BattleUiStateManager& Screens() const;
 
-    Ref<SceneObject> _scoresRoot, _leaveGroup, _toggleButton, _tablePanel, _resultScreen, _finalBackground, _toggleGroup;
+    Ref<SceneObject> _scoresRoot, _leaveGroup, _toggleButton, _tablePanel, _resultScreen, _finalBackground,
+        _toggleGroup;
     Ref<SceneObject> _celebration;  // unless it is a defeat
     Ref<Text> _statisticsLabel, _leaveTimer, _headerMessage, _resultText;
     Ref<Image> _resultBackground;

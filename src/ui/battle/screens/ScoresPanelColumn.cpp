@@ -15,7 +15,8 @@ void ScoresPanelColumn::Describe(Type<ScoresPanelColumn>& type) {
 
 void ScoresPanelColumn::GeneratePlayers(std::vector<RoomManager::ProfileRef> profiles, int localPlayerId) {
     std::erase_if(profiles, [&](auto& profile) { return !_roomManager->OnlinePlayersIDs().contains(profile->Id()); });
-    std::ranges::stable_sort(profiles, std::greater(), [&](auto& profile) { return _roomManager->GetPlayerScore(*profile); });
+    std::ranges::stable_sort(profiles, std::greater(),
+                             [&](auto& profile) { return _roomManager->GetPlayerScore(*profile); });
 
     _scorePlayer = SceneObjectUtils::SetElementList(int(profiles.size()), _content.Get(), _playerRowReference.Get());
     for (size_t i = 0; i < profiles.size(); ++i) {

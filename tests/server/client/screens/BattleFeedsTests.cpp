@@ -25,8 +25,8 @@ TEST_F(BattleFeedsTest, TheClockRunsInModesWithoutScoresAndCallsOutTheLastSecond
         bool hasStarted;
         const char* shown;
     };
-    for (const Case& c : {Case{3600, true, ""}, Case{3599, true, "59:59"}, Case{65, true, "1:05"}, Case{11, true, "0:11"},
-                          Case{10, true, "0:10|BATTLE ENDS IN|10"}, Case{10, false, "0:10"},
+    for (const Case& c : {Case{3600, true, ""}, Case{3599, true, "59:59"}, Case{65, true, "1:05"},
+                          Case{11, true, "0:11"}, Case{10, true, "0:10|BATTLE ENDS IN|10"}, Case{10, false, "0:10"},
                           Case{1, true, "0:01|BATTLE ENDS IN|1"}, Case{0, true, "0:00"}}) {
         Find("Timers").Get<RoundInfoTimers>()->UpdateLabels(c.seconds, c.hasStarted);
         EXPECT_EQ(Read("RoundInfo"), c.shown);
@@ -66,7 +66,8 @@ TEST_F(BattleFeedsTest, ADeathmatchTellsWhoLeadsAndWhoShotWhom) {
     EXPECT_EQ(newest.FindBelow("Killer")->Get<Text>()->GetColor(), UiConstants::RedColor());
     EXPECT_EQ(newest.FindBelow("Victim")->Get<Text>()->GetColor(), UiConstants::BlueColor());
     Get<DynamicServer>().OnUserLeft(70);
-    EXPECT_EQ(ReadEach("EventLog/Lines"), (Lines{rival + " has left", rival + "|" + own, own, own, rival + " has joined"}));
+    EXPECT_EQ(ReadEach("EventLog/Lines"),
+              (Lines{rival + " has left", rival + "|" + own, own, own, rival + " has joined"}));
     Wait(9.5f);
     EXPECT_EQ(ReadEach("EventLog/Lines").size(), 4u);
     Wait(1);

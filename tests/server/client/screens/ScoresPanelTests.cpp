@@ -31,7 +31,8 @@ protected:
     void Finish(BattleOutcome outcome, std::vector<std::shared_ptr<UserBattleResult>> results = {}) {
         Get<BattleSettings>().Online = true;
         Get<DynamicServer>().OnBattleFinished();
-        Get<DynamicServer>().OnResultReceived(std::make_shared<BattleResult>(BattleResult{outcome, std::move(results)}));
+        Get<DynamicServer>().OnResultReceived(
+            std::make_shared<BattleResult>(BattleResult{outcome, std::move(results)}));
     }
     std::shared_ptr<UserBattleResult> Earned(BattleStatistics statistics, const std::vector<Reward>& rewards) {
         auto result = std::make_shared<UserBattleResult>(UserBattleResult{PlayerId(), std::move(statistics), {}});
@@ -135,9 +136,15 @@ TEST_F(ScoresPanelTest, TheRewardsAddUpAndExplainThemselves) {
     Enter();
     const int chest = Get<IStaticDataAccessor>().GameData()->ChestTemplates.at(0)->Key;
     using enum RewardType;
-    Finish(BattleOutcome::Victory,
-           {Earned({{BattleEvent::Death, 2}, {BattleEvent::Kill, 3}, {BattleEvent::Assist, 0}, {BattleEvent::Revenge, 1}},
-                   {Amount(Soft, 100), Amount(Experience, 30), {Chest, 1, chest}, Amount(Soft, 20), Amount(Experience, 20), Amount(Hard, 2)})});
+    Finish(
+        BattleOutcome::Victory,
+        {Earned({{BattleEvent::Death, 2}, {BattleEvent::Kill, 3}, {BattleEvent::Assist, 0}, {BattleEvent::Revenge, 1}},
+                {Amount(Soft, 100),
+                 Amount(Experience, 30),
+                 {Chest, 1, chest},
+                 Amount(Soft, 20),
+                 Amount(Experience, 20),
+                 Amount(Hard, 2)})});
     ChangeProfile([](ProfileUpdatedData& profile) {  // he has reached the next level with it
         profile.Level = 2;
         profile.Exp = 40;
@@ -169,14 +176,16 @@ TEST_F(ScoresPanelTest, ExperienceThatTheProfileLacksYetIsAdded) {
         std::string way;
         float before;
     };
-    for (const Case& c : {Case{2, "2|250/200|3", 0.5f}, Case{highest, FormatText("{0}|Highest level reached|", highest), 1}}) {
+    for (const Case& c :
+         {Case{2, "2|250/200|3", 0.5f}, Case{highest, FormatText("{0}|Highest level reached|", highest), 1}}) {
         ChangeProfile([&](ProfileUpdatedData& profile) {
             profile.Level = c.level;
             profile.Exp = 100;
             profile.ExpToLevel = 200;
         });
         Enter();
-        Finish(BattleOutcome::Defeat, {Earned({}, {Amount(RewardType::Experience, 150), Amount(RewardType::EventPoints, 4)})});
+        Finish(BattleOutcome::Defeat,
+               {Earned({}, {Amount(RewardType::Experience, 150), Amount(RewardType::EventPoints, 4)})});
         OpenRewards();
         EXPECT_EQ(Read("Way"), c.way);
         EXPECT_NEAR(Filled("Before"), c.before, 0.001f);
