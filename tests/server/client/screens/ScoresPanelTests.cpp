@@ -2,6 +2,7 @@
 #include "core/ServerUtcTime.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Toggle.h"
+#include "game/dev/ScreenReader.h"
 #include "tests/server/client/screens/BattleScreensTest.h"
 #include "ui/battle/screens/ScoresPanel.h"
 
@@ -77,9 +78,11 @@ TEST_F(ScoresPanelTest, TeamsStandSideBySideTheBestFirstAndWhoLeavesGoes) {
     EXPECT_EQ(Names("Enemies"), (Lines{"WWWWWWWWWWWW  73", "طيار  71", "飞行员  72"}));
     EXPECT_EQ(ReadEach("Enemies/Rows").at(0), "3|WWWWWWWWWWWW  73|1|1|" + ScoreOf(73));
 
+    Join(1'000'000'000, "飞行员飞行员飞行员飞行员", 0);
     Get<DynamicServer>().OnUserLeft(71);
     Wait(1.2f);
     EXPECT_EQ(Names("Enemies"), (Lines{"WWWWWWWWWWWW  73", "飞行员  72"}));
+    EXPECT_EQ(ScreenReader(run->game.world).Flaws(), Lines{});
 }
 
 TEST_F(ScoresPanelTest, ADeathmatchListsEverybodyAndItsResultStandsUntilTheTimeIsUp) {
