@@ -176,6 +176,7 @@ void Commands::AddRoomCommands() {
 }
 
 void Commands::AddTestCommands() {
+    _roomCommands.emplace("TestMatch", [this](int, const Parameters&) { _rooms.MatchEarly(); });
     _roomCommands.emplace("TestFinish", [this](int player, const Parameters&) { _rooms.FinishEarly(player); });
     _roomCommands.emplace("TestTeleport", [this](int player, const Parameters& with) {
         _rooms.Teleport(player, with.Integer("entity_id"), with.Integer("milliseconds"));

@@ -28,7 +28,7 @@ const char* Options::Usage() {
   --start-level N        new players begin at this level
   --start-money N        and with so much of each currency
   --test-commands on     also takes "TestTeleport" (entity_id, milliseconds): an entity jumps for everybody,
-                         and "TestFinish": the battle ends now
+                         "TestMatch": the search ends now, and "TestFinish": the battle does
 )";
 }
 

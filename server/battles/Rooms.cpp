@@ -261,6 +261,10 @@ void Rooms::Teleport(int player, int entity, int milliseconds) {
         _relay.PrepareTeleport(battle->id, static_cast<std::uint8_t>(entity), static_cast<float>(milliseconds) / 1000);
 }
 
+void Rooms::MatchEarly() {
+    for (Searcher& searcher : _searchers) searcher.since -= _searchSeconds;
+}
+
 void Rooms::FinishEarly(int player) {
     Battle* battle = FindOf(player);
     if (battle && battle->state == BattleState::Running) Finish(*battle);
@@ -360,9 +364,12 @@ void Rooms::Update() {
     }
 }
 
-std::vector<Json> Rooms::RewardsFor(const Participant& participant) const {
-    std::map<int, int> sums;
-    for (const auto& [event, count] : participant.events) {
+std::vector<Json> Rooms::RewardsFor(const Battle& battle, const Participant& participant) const {
+    std::map<int, int> events = participant.events, sums;
+    // A tie is no event, but it must not pay less than a defeat.
+    if (battle.OutcomeFor(participant) == Outcome::Tie)
+        ++events[battle.settings.mode->teams ? BattleEvent::TeamLoss : BattleEvent::Loss];
+    for (const auto& [event, count] : events) {
         const auto rewards = _content.eventRewards.find(event);
         if (rewards == _content.eventRewards.end()) continue;
         for (const Json& reward : rewards->second)
@@ -406,7 +413,7 @@ void Rooms::Finish(Battle& battle) {
 
 std::vector<Json> Rooms::Pay(const Battle& battle, const Participant& participant, std::vector<Json>& rewards) {
     try {
-        rewards = RewardsFor(participant);
+        rewards = RewardsFor(battle, participant);
         return _players.Act(participant.id, [&](Turn& turn) { Settle(turn, battle, participant, rewards); });
     } catch (const std::exception& error) {
         Log::Error("The battle of player " + std::to_string(participant.id) + " can't be stored: " + error.what());

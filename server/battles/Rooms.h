@@ -32,6 +32,8 @@ public:
     void Leave(int player);
     /// Makes an entity of the player's battle jump at this battle time.
     void Teleport(int player, int entity, int milliseconds);
+    /// As if all who search had waited long enough.
+    void MatchEarly();
     /// Ends the player's battle as if its time were up.
     void FinishEarly(int player);
 
@@ -65,7 +67,7 @@ private:
     void MakeRoom(Battle& battle);
     void ChooseMaster(Battle& battle);
     void Finish(Battle& battle);
-    std::vector<Json> RewardsFor(const Participant& participant) const;
+    std::vector<Json> RewardsFor(const Battle& battle, const Participant& participant) const;
     /// What he has to be told of it. Without rewards if they could not be stored.
     std::vector<Json> Pay(const Battle& battle, const Participant& participant, std::vector<Json>& rewards);
     void Settle(Turn& turn, const Battle& battle, const Participant& participant,

@@ -81,6 +81,7 @@ Routine Journey::Do(Line line) {
     static const std::map<std::string_view, Routine (Journey::*)(Line)> Steps = {
         {"assets", &Journey::AddAssets},
         {"chance", &Journey::PlayByChance},
+        {"command", &Journey::SendCommand},
         {"gone", &Journey::AwaitGone},
         {"icon", &Journey::TakeIcon},
         {"key", &Journey::HoldKey},
@@ -103,6 +104,7 @@ Routine Journey::Do(Line line) {
         {"clock", &Journey::SetClock},
         {"crash", &Journey::Crash},
         {"kill", &Journey::AwaitKill},
+        {"wealth", &Journey::CheckWealth},
     };
     // clang-format on
     auto step = Steps.find(line.words[0]);

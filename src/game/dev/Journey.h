@@ -34,6 +34,8 @@ private:
 ///     type OBJECT "text"
 ///     key NAME [seconds]               A, Space, Escape ...
 ///     swipe x1 y1 x2 y2 [seconds]      in fractions of the screen, from its lower left corner
+///     command NAME                     to the server: TestMatch, TestFinish; it needs `--test-commands on`
+///     wealth note                      and later `wealth grown`: the player has more money and experience
 ///     wait 2
 ///     text OBJECT "expected"           what a player reads there
 ///     see OBJECT                       it can be seen on the screen
@@ -80,6 +82,10 @@ private:
         const std::string& Word(std::size_t index) const;
         float Number(std::size_t index, float standard) const;
     };
+    struct Wealth {
+        int money = 0;
+        std::pair<int, int> levelAndExperience;
+    };
     static constexpr float Patience = 5;  // seconds
 
     Routine Run();
@@ -88,6 +94,8 @@ private:
     Routine AddAssets(Line line);
     Routine LoadScene(Line line);
     Routine SetPace(Line line);
+    Routine SendCommand(Line line);
+    Routine CheckWealth(Line line);
     Routine Wait(Line line);
     Routine AwaitPanel(Line line);
     Routine AwaitText(Line line);
@@ -132,6 +140,7 @@ private:
     JourneyClock& _clock;
     std::filesystem::path _pictures;
     std::vector<Line> _lines;
+    Wealth _wealth;  // as it was noted
     bool _wantsPicture = false;
     std::unique_ptr<Texture> _picture;  // the last one
     const LogCapture& _log;

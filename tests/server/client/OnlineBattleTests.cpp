@@ -278,7 +278,8 @@ TEST_F(OneClient, BuildsWhatOthersAnnounceAndNothingOfWhatIsUnknown) {
     };
     Unit& player = *ada.Player();
     const int aircraftId = player.AircraftData()->Profile()->Id();
-    const auto missile = player.Data()->Status().SecondaryWeapon();
+    const auto missile =
+        *std::ranges::find(player.Data()->Status().Weapons, ProjectileBehaviourType::Missile, &Weapon::Behaviour);
 
     EXPECT_THROW(announce(5, ada.Id(), aircraftId), ArgumentOutOfRangeError);
     EXPECT_THROW(announce(0, 4711, aircraftId), KeyNotFoundError);
