@@ -233,7 +233,11 @@ Routine Journey::Swipe(Line line) {
 }
 
 Routine Journey::Press(Line line) {
-    co_await Await(Patience, [this, name = line.Word(1)] { return WhyUnreachable(name); });
+    co_await Await(Patience, [this, name = line.Word(1), before = Vector2(-1)]() mutable -> std::string {
+        if (std::string reason = WhyUnreachable(name); !reason.empty()) return reason;
+        Vector2 point = PointOn(*Find(name));
+        return Distance(std::exchange(before, point), point) < 1 ? "" : "It doesn't stand still";
+    });
     co_await Tap(PointOn(*Find(line.Word(1))));
 }
 

@@ -4,8 +4,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/sound/AudioSource.h"
-#include "presentation/dolls/AircraftDollDataHolder.h"
-#include "presentation/effects/AircraftEngine.h"
+#include "presentation/hangar/Showpiece.h"
 
 namespace Corvane::Falvora::Effects {
 
@@ -65,8 +64,7 @@ void ChestInstance::OnItemLoaded(const Template& model, float scale) {
     if (!_itemSpawnPoint) return;
     _item = &GetWorld().Instantiate(model, {.parent = _itemSpawnPoint.Get(), .local = Pose()});
     _item->SetLocalScale(Vector3(scale));
-    if (auto* aircraft = _item->Get<AircraftDollDataHolder>())
-        for (auto& engine : aircraft->Engines()) engine->Object().SetActive(false);
+    Showpiece::Prepare(*_item);
 }
 
 void ChestInstance::DestroyItem() {

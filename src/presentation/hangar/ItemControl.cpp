@@ -7,9 +7,8 @@
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/scene/World.h"
-#include "flight/PhysicalAircraft.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
-#include "presentation/effects/AircraftEngine.h"
+#include "presentation/hangar/Showpiece.h"
 
 namespace Corvane::Falvora::Effects {
 
@@ -112,12 +111,9 @@ DollsManager::DollCallback ItemControl::Expect(OfferItemType kind, const Aircraf
 void ItemControl::Show(const Template& model, const ItemPreset& preset) {
     Pose pose{preset.ItemPosition, FromEulerDegrees(preset.ItemRotation)};
     _itemDoll = &GetWorld().Instantiate(model, {.parent = &Object(), .local = pose});
-    auto* aircraft = _itemDoll->Get<AircraftDollDataHolder>();
-    if (aircraft)
-        for (auto& engine : aircraft->Engines()) engine->Object().SetActive(false);
-    if (auto* flight = _itemDoll->GetBelow<PhysicalAircraft>()) flight->SetEnabled(false);
+    Showpiece::Prepare(*_itemDoll);
 
-    Measure measure = aircraft ? MeasureAircraft(model) : MeasureWeapon(model);
+    Measure measure = model.Get<AircraftDollDataHolder>() ? MeasureAircraft(model) : MeasureWeapon(model);
     float scale = measure.size > 0 ? preset.MeshScaler / measure.size : 1;
     _itemDoll->SetLocalPosition(preset.ItemPosition - Axis::Up * (scale * measure.height));
     _itemDoll->SetLocalScale(Vector3(scale));
@@ -130,8 +126,7 @@ void ItemControl::Show(const Template& model, const ItemPreset& preset) {
 void ItemControl::Wear(const std::string& skinName) {
     auto* model = _itemDoll->Get<AircraftDollDataHolder>();
     _skinManager->LoadSkin(skinName, {model, [model](const SkinManager::Skin& skin) {
-                                          if (!skin) return;
-                                          for (auto& renderer : model->BaseMeshRenderers()) renderer->SetMaterial(skin);
+                                          if (skin) Showpiece::Paint(*model, skin);
                                       }});
 }
 

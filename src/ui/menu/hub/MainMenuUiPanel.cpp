@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/input/Input.h"
 #include "engine/keeping/Localization.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -87,6 +88,12 @@ void MainMenuUiPanel::OnStart() {
     _battleTaskComplete = _questService->IsBattleTaskComplete();
     _questService->OnQuestUpdate.Subscribe(this, &Self::OnQuestsUpdated);
     _questService->RequestQuests();
+}
+
+/// The back key closes the offer of a kit like any other popup.
+void MainMenuUiPanel::OnFrame() {
+    if (!_buySlotPopup->IsActiveSelf() || _popups->AnyActivePopups() || !IsTutorialCompleted()) return;
+    if (Input::Current().TakeBack()) CloseKitPopup();
 }
 
 // ---- ways from here ----

@@ -79,6 +79,7 @@ public:
     void OnCreate() override;
     void OnEnable() override;
     void OnStart() override;
+    void OnFrame() override;
 
 private:
     void SelectProfilesKit();

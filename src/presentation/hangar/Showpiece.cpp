@@ -1,0 +1,25 @@
+#include "presentation/hangar/Showpiece.h"
+
+#include "flight/AircraftControlModule.h"
+#include "flight/FlapsControl.h"
+#include "flight/PhysicalAircraft.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "presentation/effects/AircraftEngine.h"
+
+namespace Corvane::Falvora::Effects {
+
+void Showpiece::Prepare(SceneObject& model) {
+    const auto* aircraft = model.Get<AircraftDollDataHolder>();
+    if (!aircraft) return;
+    Paint(*aircraft, aircraft->DefaultMaterial());
+    for (auto& engine : aircraft->Engines()) engine->Object().SetActive(false);
+    for (Component* flying : std::initializer_list<Component*>{
+             model.Get<PhysicalAircraft>(), model.Get<AircraftControlModule>(), model.Get<FlapsControl>()})
+        if (flying) flying->SetEnabled(false);
+}
+
+void Showpiece::Paint(const AircraftDollDataHolder& aircraft, const std::shared_ptr<const Material>& skin) {
+    for (auto& renderer : aircraft.BaseMeshRenderers()) renderer->SetMaterial(skin);
+}
+
+}  // namespace Corvane::Falvora::Effects

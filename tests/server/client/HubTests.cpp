@@ -1,0 +1,155 @@
+#include "engine/ui/Toggle.h"
+#include "tests/server/MenuTest.h"
+#include "ui/menu/hub/GameModesPanel.h"
+#include "ui/menu/hub/MainMenuUiPanel.h"
+#include "ui/menu/store/BuyButton.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+class Hub : public MenuTest {
+protected:
+    Hub() { options.searchSeconds = 600; }
+
+    MainMenuUiPanel& Panel() { return *run->Panels()->GetPanel<MainMenuUiPanel>(UiPanel::MainMenu); }
+    KitsList& Kits() { return *Panel().Object().GetBelow<KitsList>(true); }
+    BuyButton& NewBuyButton() {
+        auto model = run->game.assets.Load<Template>("ui/parts/BuyButton");
+        return run->game.world.Instantiate<BuyButton>(*model, {.parent = &Panel().Object()});
+    }
+    bool Answered(BuyButton& button) {
+        return run->Frames([&] { return !button.IsAwaiting(); });
+    }
+};
+
+TEST_F(Hub, SellsASlotAndItsArrowsPassOverEmptyOnes) {
+    options.startLevel = 4, options.startMoney = 100000;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    Panel().GetNewSlotItem()->Object().GetBelow<Button>()->Click();
+    EXPECT_FALSE(run->Panels()->IsPanelOpenedNow(UiPanel::MainMenuHeader));
+    Press("BuyKit");
+    ASSERT_TRUE(run->Frames([&] { return !Find("KitPopup").IsActive(); }));
+    EXPECT_TRUE(run->Panels()->IsPanelOpenedNow(UiPanel::MainMenuHeader));
+    ASSERT_EQ(Kits().Items.size(), 4u) << "three kits, and the next for sale";
+
+    auto anvil = BuyAircraft(AnvilKey);
+    std::shared_ptr<Kit> third = Kits().Items[2]->Content;
+    Get<IProfileManager>().SetSlotContent(third->Id(), 0, anvil->Id());
+    ASSERT_TRUE(run->Frames([&] { return third->Aircraft == anvil; }));
+    run->Panels()->GoBack(UiStateSwitchMode::Instant);
+    EXPECT_FALSE(Find("PreviousAircraft").IsActive());
+
+    Press("NextAircraft");
+    EXPECT_EQ(Hangar().SelectedAircraft, anvil);
+    EXPECT_EQ(Hangar().GetSlotNumber(), 3);
+    EXPECT_EQ(Hangar().AircraftsForSelectedKit(), ItemList<Aircraft>{anvil});
+    EXPECT_EQ(Profile().SelectedKitId(), third->Id());
+    EXPECT_EQ(Find("NamePlate").GetBelow<Text>()->GetText(), "Anvil");
+    EXPECT_FALSE(Find("NextAircraft").IsActive());
+    Press("PreviousAircraft");
+    EXPECT_EQ(Hangar().GetSlotNumber(), 1);
+
+    EXPECT_EQ(Panel().GetFreeSlotItem(), Kits().Items[1]->Get<Rect>());
+    EXPECT_EQ(Panel().GetSlotWithAircraft(2), Kits().Items[2]->Get<Rect>());
+    EXPECT_EQ(Panel().GetSlotWithAircraft(5), Kits().Items[1]->Get<Rect>());
+}
+
+TEST_F(Hub, ABeginnerIsSentAmongBeginnersAndAFailedSearchEndsOnce) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    Press("Battle");
+    Press("CancelSearch");
+    EXPECT_FALSE(Get<RoomManager>().IsWaiting());
+
+    Press("ToModes");
+    ASSERT_TRUE(run->ComesTo(UiPanel::GameModes));
+    std::vector<std::pair<VessikRoomType, bool>> cards;
+    for (auto* card : Find("Modes").GetAllBelow<UIGameModeElement>())
+        cards.emplace_back(card->GameMode(), card->IsAvailable());
+    EXPECT_EQ(cards, (decltype(cards){{VessikRoomType::TeamDeathMatch, true},
+                                      {VessikRoomType::DeathMatch, false},
+                                      {VessikRoomType::Mothership, false},
+                                      {VessikRoomType::PathFlight, false}}));
+    run->log.Clear();
+    Press("StartMode");
+    ASSERT_TRUE(run->ComesTo(UiPanel::MainMenu));
+    EXPECT_TRUE(run->log.Has(LogLevel::Information, "BeginnerTdm"));
+    ASSERT_TRUE(run->Frames([&] { return Get<RoomManager>().CurrentWaiting() != nullptr; }));
+    EXPECT_TRUE(Find("Search").IsActive());
+    EXPECT_FALSE(Find("Battle").IsActive());
+
+    Get<IRoomNetworkManager>().OnError(VessikError::GameSearchTimeout, "");
+    run->Wait(1);
+    EXPECT_FALSE(Find("Search").IsActive());
+    EXPECT_TRUE(Find("Battle").IsActive());
+    EXPECT_FALSE(run->log.Has(LogLevel::Error, "during another animation"));
+    EXPECT_EQ(BattleSearch::FormatTime(3725), "02:05");
+}
+
+TEST_F(Hub, ANewModeIsMarkedUntilThePlayerHasSeenIt) {
+    options.startLevel = 5;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    run->Panels()->ChangeState(UiPanel::MainMenu, UiStateSwitchMode::Instant);  // past what greets such a player
+    EXPECT_TRUE(Find("NewMode").IsActive());
+    run->Panels()->ChangeState(UiPanel::GameModes, UiStateSwitchMode::Instant);
+    run->Panels()->GoBack(UiStateSwitchMode::Instant);
+    EXPECT_FALSE(Find("NewMode").IsActive());
+}
+
+TEST_F(Hub, BackClosesOnlyThePopupThatIsOpen) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    Panel().GetNewSlotItem()->Object().GetBelow<Button>()->Click();
+    ASSERT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); }));
+    EXPECT_TRUE(run->Popups().CurrentPopup()->Text.ends_with(" 4")) << "the level that the slot takes";
+    EXPECT_FALSE(Find("KitPopup").IsActive());
+    run->PressBack();
+    run->Wait(0.5f);
+    EXPECT_FALSE(run->Popups().AnyActivePopups());
+}
+
+TEST_F(Hub, ABuyButtonAsksBuysOnceAndThenShowsWhatWasQueued) {
+    options.startMoney = 100000;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    BuyButton &button = NewBuyButton(), &other = NewBuyButton();
+    int heardHere = 0, heardThere = 0;
+    button.OnShopPurchase.Subscribe(&button, [&](auto&) { ++heardHere; });
+    other.Setup(ThistleKey, true, 0, {}, {&other, [&](auto&) { ++heardThere; }});
+    button.Setup(AnvilKey);
+    EXPECT_FALSE(button.OverrideCurrentOffer(Get<ItemShopManager>().GetMerchandise<Aircraft>(ThistleKey)->Offer));
+
+    button.Buy();
+    ASSERT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); }));
+    EXPECT_FALSE(button.IsAwaiting());
+    run->Panels()->GetPanel<UIPopup>(UiPanel::PopupSelection)->OnClickOkay();
+    button.SkipDialogOnce();
+    button.Buy();
+    button.Setup(ThistleKey);
+    EXPECT_EQ(button.Object().GetBelow<Text>()->GetText(), "9 000");
+    ASSERT_TRUE(Answered(button));
+    EXPECT_EQ(button.Object().GetBelow<Text>()->GetText(), other.Object().GetBelow<Text>()->GetText());
+    run->Wait(0.5f);
+    EXPECT_EQ(Profile().Aircrafts().size(), 2u);
+    EXPECT_EQ(heardHere, 1);
+    EXPECT_EQ(heardThere, 0);
+}
+
+TEST_F(Hub, ABuyButtonOutlivesARefusalAndMayGoBeforeTheAnswer) {
+    options.startMoney = 100000;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    BuyButton& button = NewBuyButton();
+    auto unknown = *Get<ItemShopManager>().GetMerchandise<ItemModel>(AnvilKey);
+    ShopOffer offer = *unknown.Offer;
+    offer.Key = 987654;
+    unknown.Offer = std::make_shared<ShopOffer>(offer);
+    button.Setup(AnvilKey, false, 0, {}, {}, unknown);
+    button.Buy();
+    EXPECT_TRUE(button.IsAwaiting());
+    ASSERT_TRUE(Answered(button));
+
+    button.Setup(AnvilKey, false);
+    button.Buy();
+    button.Object().Destroy();
+    EXPECT_TRUE(run->Frames([&] { return Profile().Aircrafts().size() == 2; }));
+}
+
+}  // namespace
+}  // namespace Corvane::Falvora
