@@ -118,7 +118,7 @@ void TaurelEntity::UpdateState(Taurel::MessageBuffer& message, float) {
     if (_history->Count() == 0) {
         _taurelTransform->SetNetPosition(state.Position);
         _taurelTransform->SetNetRotation(state.Rotation);
-        _adaptiveNormalLag = GetLag(state);
+        _shownLag = _adaptiveNormalLag = GetLag(state);
         _averageLag = AverageFloat(_adaptiveNormalLag, LagSamples);
     } else {
         if (state.Time < Newest().Time) return;
@@ -126,23 +126,16 @@ void TaurelEntity::UpdateState(Taurel::MessageBuffer& message, float) {
         _adaptiveNormalLag = _averageLag.Average();
     }
 
-    _hangupValidator.AddRemoteState(StateToShowNow(state).Position);
+    // The object is shown late on purpose: at this speed, tens of metres behind what has just arrived. So it is
+    // compared with what it should have reached by now.
+    bool isFirst = _history->Count() == 0;
+    _hangupValidator.AddRemoteState(isFirst ? state.Position : PositionAt(NeedService().BattleTime() - _shownLag));
     _hangupValidator.AddLocalState(_taurelTransform->NetPosition());
     if (!_hangupValidator.Validate()) {
         ResetRemotePositioning();
         _history.emplace(HistoryLength);
     }
     _history->Push(state);
-}
-
-/// The object is shown late on purpose: at this speed, tens of metres behind what has just arrived. So it is compared
-/// with what it should have reached by now.
-const SpatialState& TaurelEntity::StateToShowNow(const SpatialState& received) const {
-    if (_history->Count() == 0) return received;
-    float time = NeedService().BattleTime() - _adaptiveNormalLag;
-    int i = _history->Count() - 1;
-    while (i > 0 && (*_history)[i].Time > time) --i;
-    return (*_history)[i];
 }
 
 float TaurelEntity::GetLag(const SpatialState& state) const {
@@ -157,9 +150,30 @@ float TaurelEntity::CalculateNewRenderingTime(float oldRenderTime, float current
     return std::min(currentTime, oldRenderTime + speed * Time::Delta());
 }
 
-void TaurelEntity::UpdateRenderOrigins(float newOriginTime) {
-    if (_renderOrigin.Time == newOriginTime) return;
-    _renderOrigin = {_taurelTransform->NetPosition(), _taurelTransform->NetRotation(), newOriginTime};
+/// The average leaps with every late or lost state; taken as it is, it would make the object halt and hurry.
+void TaurelEntity::FollowLag() {
+    constexpr float Slowest = 0.1f, Haste = 2;  // seconds of lag a second, and more for each second that is missing
+    float missing = _adaptiveNormalLag - _shownLag;
+    float most = (Slowest + Haste * std::abs(missing)) * Time::Delta();
+    _shownLag += std::clamp(missing, -most, most);
+}
+
+/// A stretch begins as far off its state as the object was shown off its way. Where it was shown is a frame old, and
+/// would itself pull the object back by up to a frame's way ten times a second.
+void TaurelEntity::UpdateRenderOrigins(const SpatialState& from) {
+    if (_renderOrigin.Time == from.Time) return;
+    Vector3 off = _taurelTransform->NetPosition() - PositionAt(_previousRenderingTime);
+    _renderOrigin = {from.Position + off, _taurelTransform->NetRotation(), from.Time};
+}
+
+/// On the straight lines between the received states, and at their ends outside of them.
+Vector3 TaurelEntity::PositionAt(float time) const {
+    int i = _history->Count() - 1;
+    while (i > 0 && (*_history)[i].Time > time) --i;
+    const SpatialState& from = (*_history)[i];
+    if (i == _history->Count() - 1 || time <= from.Time) return from.Position;
+    const SpatialState& to = (*_history)[i + 1];
+    return Lerp(from.Position, to.Position, (time - from.Time) / (to.Time - from.Time));
 }
 
 Vector3 TaurelEntity::GetLastVelocity() const {
@@ -171,8 +185,9 @@ Vector3 TaurelEntity::GetLastVelocity() const {
 
 void TaurelEntity::UpdateRemoteEntity(float currentTime) {
     if (!_history || _history->Count() == 0) return;
-    float oldTime = _currentRenderingTime;
-    float newTime = CalculateNewRenderingTime(oldTime, currentTime - _adaptiveNormalLag);
+    FollowLag();
+    float oldTime = _previousRenderingTime = _currentRenderingTime;
+    float newTime = CalculateNewRenderingTime(oldTime, currentTime - _shownLag);
     float cap = Newest().Time + EXTRAPOLATION_SECONDS;
     if (newTime >= cap) newTime = oldTime < cap ? CalculateNewRenderingTime(oldTime, cap) : cap;
     _currentRenderingTime = newTime;
@@ -184,7 +199,7 @@ void TaurelEntity::UpdateRemoteEntity(float currentTime) {
 
 SpatialState TaurelEntity::Extrapolate() {
     const SpatialState& newest = Newest();
-    UpdateRenderOrigins(newest.Time);
+    UpdateRenderOrigins(newest);
     Vector3 ahead = newest.Position + GetLastVelocity() * EXTRAPOLATION_SECONDS;
     float k = Clamp01((_currentRenderingTime - newest.Time) / EXTRAPOLATION_SECONDS);
     return {Lerp(Lerp(_renderOrigin.Position, newest.Position, k), ahead, k),
@@ -201,7 +216,7 @@ SpatialState TaurelEntity::Interpolate() {
         to = later;
         break;
     }
-    UpdateRenderOrigins(from.Time);
+    UpdateRenderOrigins(from);
     float k = to.Time == from.Time ? 1 : Clamp01((_currentRenderingTime - from.Time) / (to.Time - from.Time));
     return {Lerp(Lerp(_renderOrigin.Position, from.Position, k), to.Position, k), Lerp(from.Rotation, to.Rotation, k)};
 }
@@ -210,7 +225,7 @@ void TaurelEntity::ResetRemotePositioning() {
     _history.reset();
     _stateControlSumm = 0;
     _lastUniqueStateTime = 0;
-    _adaptiveNormalLag = NORMAL_LAG;
+    _shownLag = _adaptiveNormalLag = NORMAL_LAG;
     _averageLag = AverageFloat(NORMAL_LAG, LagSamples);
     _renderOrigin = {};
     _currentRenderingTime = 0;

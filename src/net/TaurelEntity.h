@@ -109,10 +109,11 @@ private:
 
     bool CheckAlive() const;
     const SpatialState& Newest() const { return (*_history)[_history->Count() - 1]; }
-    const SpatialState& StateToShowNow(const SpatialState& received) const;
     float GetLag(const SpatialState& state) const;
     float CalculateNewRenderingTime(float oldRenderTime, float currentTime) const;
-    void UpdateRenderOrigins(float newOriginTime);
+    void FollowLag();
+    void UpdateRenderOrigins(const SpatialState& from);
+    Vector3 PositionAt(float time) const;
     Vector3 GetLastVelocity() const;
     SpatialState Extrapolate();
     SpatialState Interpolate();
@@ -127,8 +128,9 @@ private:
 
     std::optional<RingBuffer<SpatialState>> _history;  ///< received states
     SpatialState _renderOrigin;                        ///< where it was shown when it went on to the next two states
-    float _currentRenderingTime = 0;
+    float _currentRenderingTime = 0, _previousRenderingTime = 0;
     float _adaptiveNormalLag = NORMAL_LAG;
+    float _shownLag = NORMAL_LAG;  ///< follows it gently
     AverageFloat _averageLag{NORMAL_LAG, LagSamples};
     float _lastTeleportationTime = 0;
     MovementHangupValidator _hangupValidator;

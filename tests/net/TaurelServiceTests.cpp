@@ -188,6 +188,42 @@ TEST_F(BattleServiceTest, ShowsWhatOthersCreate) {
     EXPECT_EQ(Received(), "nothing") << "it wasn't ours to destroy";
 }
 
+TEST_F(BattleServiceTest, AnothersObjectGlidesAlongItsStatesAndSoonStopsWithoutThem) {
+    constexpr float Speed = 200, Frame = 1.0f / 64;
+    Join();
+    Answer(TaurelCommand::Emitted, 5, Announcement(Other, Other, {}));
+    TaurelEntity& entity = *service.GetEntity(5);
+    const auto shown = [&] { return entity.Object().Position().z; };
+    const auto tell = [&](float time, float z) {
+        Taurel::MessageBuffer state(28);
+        state.Write(Vector3(0, 0, z));
+        state.Write(ZeroVector);
+        state.Write(time);
+        entity.ReceivePacket(state, TaurelCommand::ObjectState, time);
+    };
+
+    float newest = 0;
+    for (int frame = 0; frame < 320; ++frame) {
+        const float time = service.BattleTime() - 0.1f, before = shown();
+        const bool isLost = frame % 77 == 0;
+        if (frame % 7 == 0 && !isLost) tell(time, newest = Speed * (time - 12));
+        if (frame == 200) tell(time - 1, -5000);  // overtaken
+        world.Frame(Frame);
+        if (frame > 100) ASSERT_NEAR(shown() - before, Speed * Frame, 0.25f * Speed * Frame) << "frame " << frame;
+    }
+    world.Frames(64, Frame);
+    EXPECT_NEAR(shown(), newest + 0.2f * Speed, 0.1f);
+
+    // After a teleport what was written before it doesn't count, and the next state is shown at once.
+    Taurel::MessageBuffer teleport(4);
+    teleport.Write(service.BattleTime());
+    entity.ReceivePacket(teleport, TaurelCommand::PrepareTeleport, 0);
+    tell(service.BattleTime() - 0.01f, 1);
+    EXPECT_GT(shown(), newest);
+    tell(service.BattleTime(), -700);
+    EXPECT_EQ(shown(), -700);
+}
+
 TEST_F(BattleServiceTest, BadMessagesEndNothing) {
     ExpectExceptions();
     Join();

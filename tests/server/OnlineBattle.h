@@ -61,11 +61,15 @@ protected:
         clients.remove_if([&](const OnlineClient& each) { return &each == &client; });
     }
 
-    /// Until all of them are in the air.
+    /// Until all of them are in the air, for everybody.
     bool Join(std::initializer_list<OnlineClient*> players, VessikRoomType mode = VessikRoomType::BeginnerTdm) {
+        const auto isSeen = [this](OnlineClient* player) {
+            return std::ranges::all_of(clients,
+                                       [&](auto& each) { return !each.IsInBattle() || each.UnitOf(player->Id()); });
+        };
         for (OnlineClient* player : players) player->Room().SearchRandomGame(mode);
         return Await([&] { return std::ranges::all_of(players, &OnlineClient::IsInBattle); }) &&
-               PlayUntil([&] { return std::ranges::all_of(players, &OnlineClient::Player); }, 30, Coarse);
+               PlayUntil([&] { return std::ranges::all_of(players, isSeen); }, 30, Coarse);
     }
 
     void Frame(float seconds) {

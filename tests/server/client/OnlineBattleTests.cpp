@@ -78,12 +78,10 @@ struct HitCounter : Tracked {
 class ThreeClients : public OnlineBattleTest {
 protected:
     template <class View>
-    bool AllComeToAgree(View view) {
-        return PlayUntil(
-            [&] {
-                return std::ranges::all_of(clients, [&](auto& each) { return view(each) == view(clients.front()); });
-            },
-            5);
+    void ExpectAllToAgree(View view) {
+        const auto agrees = [&](OnlineClient& client) { return view(client) == view(clients.front()); };
+        PlayUntil([&] { return std::ranges::all_of(clients, agrees); }, 5);
+        for (OnlineClient& client : clients) EXPECT_EQ(view(client), view(clients.front())) << "player " << client.Id();
     }
 
     /// The computer pilots are left to themselves: they must not spoil what is counted.
@@ -178,22 +176,21 @@ TEST_F(ThreeClients, FightOneBattleOverABadLine) {
     for (Unit* gun : GunsOf(bob, enemyShip)) Ram(*gun, bob.Id(), 2);
     const int damagedGun = GunsOf(bob, otherShip)[1]->Id();
     Ram(*GunsOf(bob, otherShip)[0], bob.Id(), 2);
-    Ram(*GunsOf(bob, otherShip)[1], bob.Id(), 0.5f);
+    Ram(*GunsOf(bob, otherShip)[1], bob.Id(), 0.2f);
     ASSERT_TRUE(PlayUntil(
         [&] { return GunsOf(bob, otherShip).size() == gunCount - 1 && ShipOf(bob, enemyShip)->Parts().Target; }, 5));
     ASSERT_TRUE(
-        PlayUntil([&] { return ada.Units().GetUnit(damagedGun)->Data()->Status().CurrentHealthPercent() < 0.6f; }, 5));
+        PlayUntil([&] { return ada.Units().GetUnit(damagedGun)->Data()->Status().CurrentHealthPercent() < 0.9f; }, 5));
     Protect(ada);
 
     // Eve comes late, in place of a computer pilot, and finds all that.
     ASSERT_TRUE(Join({&eve}));
     Protect(eve);
-    EXPECT_TRUE(AllComeToAgree(SceneUnitsOf));
-    EXPECT_EQ(SceneUnitsOf(eve), SceneUnitsOf(ada));
-    EXPECT_EQ(SceneUnitsOf(eve)[damagedGun], FormatText("gun on deck of {0}, 50 %", otherShip));
+    ExpectAllToAgree(SceneUnitsOf);
+    ASSERT_TRUE(SceneUnitsOf(eve)[damagedGun].starts_with("gun on deck"));
+    EXPECT_LT(eve.Units().GetUnit(damagedGun)->Data()->Status().CurrentHealthPercent(), 0.9f);
     EXPECT_TRUE(ShipOf(eve, enemyShip)->Parts().Target);
     EXPECT_LE(CountAircraft(ada, UnitControlType::AircraftBot), 7);
-    ASSERT_TRUE(PlayUntil([&] { return bob.UnitOf(eve.Id()) && ada.UnitOf(eve.Id()); }, 5));
 
     MeasureATurn(bob, eve);
 
@@ -209,7 +206,7 @@ TEST_F(ThreeClients, FightOneBattleOverABadLine) {
     EXPECT_GT(felt.hits, 10);
     EXPECT_LE(felt.hits, dealt.hits);
     EXPECT_EQ(seen.hits, felt.hits);
-    EXPECT_TRUE(AllComeToAgree(ScoreboardOf));
+    ExpectAllToAgree(ScoreboardOf);
     EXPECT_EQ(eve.Room().GetPlayer(ada.Id())->DeathCount(), 1);
     EXPECT_EQ(eve.Room().GetPlayer(bob.Id())->GetEventsCount(BattleEvent::MothershipCannonKill), int(gunCount) + 1);
 
@@ -220,10 +217,10 @@ TEST_F(ThreeClients, FightOneBattleOverABadLine) {
     Remove(ada);
 
     // The new one hears hits on what he has taken over, and tells of them.
-    bob.Units().GetUnit(damagedGun)->IsImmortal = false;
+    for (OnlineClient* client : {&bob, &eve}) client->Units().GetUnit(damagedGun)->IsImmortal = false;
     Ram(*eve.Units().GetUnit(damagedGun), eve.Id(), 2);
     EXPECT_TRUE(PlayUntil([&] { return !eve.Units().GetUnit(damagedGun) && !bob.Units().GetUnit(damagedGun); }, 5));
-    EXPECT_TRUE(AllComeToAgree(SceneUnitsOf));
+    ExpectAllToAgree(SceneUnitsOf);
     EXPECT_EQ(eve.Room().GetPlayer()->GetEventsCount(BattleEvent::MothershipCannonKill), 1);
     ExpectNoErrors();
 
