@@ -213,6 +213,7 @@ void Rooms::MakeRoom(Battle& battle) {
     }
     if (!leaving) return;
     leaving->hasLeft = true;
+    _relay.DestroyAllOf(battle.id, leaving->id);  // the newcomer will never hear his name
     TellAll(battle, RoomEventOf(RoomEvent::PlayerLeft, {{"id", leaving->id}}));
     _channel.Tell(battle.master, ActionOf("BotsEvent", battle.BotList()));
 }

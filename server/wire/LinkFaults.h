@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/Random.h"
+#include "engine/net/UdpSocket.h"
 #include "server/Clock.h"
 
 namespace Corvane::Falvora::Server {
@@ -15,7 +16,7 @@ namespace Corvane::Falvora::Server {
 /// What goes wrong on the way between a client and the battle relay, in each direction.
 struct FaultRates {
     int delay = 0;     ///< milliseconds
-    int jitter = 0;    ///< up to so many more
+    int jitter = 0;    ///< up to so many more; as in a queue, those behind a late one wait, too
     double loss = 0;   ///< share of datagrams that never arrive
     double swaps = 0;  ///< share that is overtaken by later ones
 };
@@ -29,7 +30,14 @@ public:
     LinkFaults(const FaultRates& rates, std::optional<unsigned> seed, const Clock& clock)
         : _rates(rates), _random(seed ? Kite::Random(*seed) : Kite::Random()), _clock(clock) {}
 
-    void Carry(std::span<const std::uint8_t> datagram, Arrival arrival);
+    /// One peer's datagrams in one direction.
+    struct Lane {
+        Kite::UdpAddress peer;
+        bool isIncoming;
+        auto operator<=>(const Lane&) const = default;
+    };
+
+    void Carry(Lane lane, std::span<const std::uint8_t> datagram, Arrival arrival);
     /// Lets arrive what has been on its way for long enough.
     void Update();
     bool IsEmpty() const { return _underWay.empty(); }
@@ -45,6 +53,7 @@ private:
     FaultRates _rates;
     Kite::Random _random;
     Clock _clock;
+    std::map<Lane, double> _lastArrivals;        ///< of the lanes on which something is under way
     std::multimap<double, Passenger> _underWay;  ///< by time of arrival
 };
 

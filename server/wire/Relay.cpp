@@ -82,7 +82,7 @@ void Relay::Update() {
         const std::optional<std::size_t> length = _socket.ReceiveFrom(datagram, sender, 0);
         if (!length) break;
         if (*length > BufferPool::MESSAGE_BUFFER_SIZE) continue;
-        _faults.Carry(std::span(datagram).first(*length),
+        _faults.Carry({sender, true}, std::span(datagram).first(*length),
                       [this, sender](std::span<const std::uint8_t> arrived) { ReceiveGuarded(arrived, sender); });
     }
 
@@ -330,7 +330,7 @@ void Relay::PassOn(const Link& sender, const Header& header, std::span<const std
 }
 
 void Relay::SendDatagram(std::span<const std::uint8_t> datagram, UdpAddress target) {
-    _faults.Carry(datagram, [this, target](std::span<const std::uint8_t> departing) {
+    _faults.Carry({target, false}, datagram, [this, target](std::span<const std::uint8_t> departing) {
         try {
             _socket.SendTo(departing, target);
         } catch (const Error&) {
@@ -374,6 +374,18 @@ void Relay::Leave(int battle, int player) {
                                       [battle](const auto& entry) { return entry.second.battle == battle; });
     if (isEmpty) _battles.erase(battle);
     FinishFarewells();
+}
+
+void Relay::DestroyAllOf(int battleId, int participant) {
+    constexpr std::size_t ownerIndex = 2;  // behind the length and the type
+    const auto battle = _battles.find(battleId);
+    if (battle == _battles.end()) return;
+    for (const Entity& entity : std::vector(battle->second.entities)) {
+        const bool isHis = entity.creation.size() >= ownerIndex + sizeof participant &&
+                           std::ranges::equal(std::span(entity.creation).subspan(ownerIndex, sizeof participant),
+                                              RelayBytes(participant));
+        if (isHis) Destroy(battle->second, battleId, entity.id);
+    }
 }
 
 void Relay::Acknowledge(Link& link, std::uint32_t order) {

@@ -50,6 +50,8 @@ public:
     /// Ends the player's link and destroys what he owned; OnFarewellDone follows, perhaps at once.
     void Leave(int battle, int player);
     void Close(int battle);
+    /// The aircraft and missiles of a computer pilot who has left.
+    void DestroyAllOf(int battle, int participant);
     bool IsLinked(int battle, int player) { return FindLink(battle, player) != nullptr; }
 
     /// Clients forget where the entity was before this battle time (seconds).

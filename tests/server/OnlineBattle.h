@@ -53,6 +53,9 @@ protected:
         std::filesystem::create_directory(device);
         OnlineClient& client =
             clients.emplace_back(device, folder, Server::ServerAddress(server->Announcement()).gateway);
+        // A guest is known by the moment of his first start, so no two devices may show the same time.
+        constexpr std::int64_t Hour = 36'000'000'000;
+        client.clock->startTicks += _deviceCount * Hour;
         EXPECT_TRUE(Await([&] { return client.Shows(UiPanel::MainMenu); }));
         return client;
     }

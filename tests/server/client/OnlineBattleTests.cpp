@@ -192,7 +192,7 @@ TEST_F(ThreeClients, FightOneBattleOverABadLine) {
     EXPECT_TRUE(ShipOf(eve, enemyShip)->Parts().Target);
     EXPECT_LE(CountAircraft(ada, UnitControlType::AircraftBot), 7);
 
-    MeasureATurn(bob, eve);
+    MeasureATurn(ada, eve);  // the master's states share the line with those of all that he steers
 
     // One shot is one hit, whoever watches.
     const HitCounter dealt(*bob.UnitOf(ada.Id()), bob.Id()), felt(*ada.Player(), bob.Id()),
