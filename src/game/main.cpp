@@ -31,6 +31,13 @@ private:
 
 }  // namespace
 
+#if __has_feature(address_sanitizer)
+/// Drivers stay in memory once loaded; otherwise the leak check takes what they keep for lost.
+extern "C" int dlclose(void*) {
+    return 0;
+}
+#endif
+
 int main(int count, char** arguments) {
     Options options;
     if (!options.Read(count, arguments)) return 2;

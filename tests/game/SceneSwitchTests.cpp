@@ -145,7 +145,8 @@ TEST_F(SceneSwitch, EveryRegisteredServiceCanBeMade) {
 }
 
 TEST_F(SceneSwitch, BattleEventsGoThroughTheServerOnlyOnline) {
-    std::ofstream(folder / "Battle.xml") << "<Object><BattleContextInitiator _interface='Interface'/></Object>";
+    std::ofstream(folder / "Battle.xml") << "<Object><SpawnManager/><MapCenter/><BattleContextInitiator _interface='Interface' "
+"_spawnManager='self' _mapCenter='self'/></Object>";
     std::ofstream(folder / "Interface.xml") << "<Object/>";
     auto& server = world.rootContext->Resolve<DynamicServer>();
     for (bool isOnline : {true, false, true}) {

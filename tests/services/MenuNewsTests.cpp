@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "engine/ui/Image.h"
 #include "core/ServerUtcTime.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
@@ -42,7 +43,9 @@ protected:
             WriteTemplate(panel, "UiPanelBehaviour Id='" + panel + "'");
         WriteTemplate("OfferInfo", "TestOfferPanel Id='OfferInfo'");
         WriteTemplate("Menu", "TestMenu _panelsToCreate='PopupReward, Levelup, MainMenu, WeaponShop, Bank, OfferInfo'");
-        context.AddInstance(world.Create("Fader").Add<ScreenFade>());
+        SceneObject& fader = world.Create("Fader");
+        fader.Add<Image>();
+        context.AddInstance(fader.Add<ScreenFade>());
         context.AddInstance(world.Create("SceneLoader").Add<SceneLoader>());
         context.AddInstance<IRoomNetworkManager>(server);
         context.Add<UIPopupsManager>();

@@ -6,6 +6,7 @@
 #include <map>
 #include <sstream>
 
+#include "data/profile/PlayerProfile.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Text.h"
 #include "engine/graphics/Camera.h"
@@ -126,13 +127,13 @@ Routine Journey::LoadScene(Line line) {
 }
 
 Routine Journey::SetPace(Line line) {
-    _clock.isFast = line.Word(1) == "fast";
+    _hurries = line.Word(1) == "fast";
     DrawIfWatched();
     co_return;
 }
 
 void Journey::DrawIfWatched() {
-    _game.graphics.isDrawing = !_clock.isFast && _game.window && !_game.window->IsOffscreen();
+    _game.graphics.isDrawing = !_hurries && _game.window && !_game.window->IsOffscreen();
 }
 
 // ---- looking ----
@@ -336,7 +337,14 @@ Routine Journey::TakeIcon(Line line) {
         throw InvalidOperationError("The picture could not be taken");
 }
 
+/// The server answers in real time, so a start that hurried would take it for silent.
+bool Journey::IsSigningIn() const {
+    Context* root = _game.world.rootContext;
+    return root && !root->Resolve<PlayerProfile>().Initialized();
+}
+
 void Journey::AfterFrame() {
+    _clock.isFast = _hurries && !IsSigningIn();
     if (_ignoresQuitting) _game.world.application.isQuitting = false;
     for (; _linesRead < _log.Lines().size() && !_hasFailed; ++_linesRead)
         if (_log.Lines()[_linesRead].isException) Fail(_log.Lines()[_linesRead].text);

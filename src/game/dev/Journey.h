@@ -129,6 +129,7 @@ private:
     Routine FindWayHome();
     Routine Expose();
     void DrawIfWatched();
+    bool IsSigningIn() const;
     void Fail(std::string_view reason);
 
     SceneObject* Find(std::string_view name) const;
@@ -146,7 +147,7 @@ private:
     const LogCapture& _log;
     std::size_t _linesRead = 0;  // of the log: an exception there ends the journey
     Random _chance;
-    bool _ignoresQuitting = false;
+    bool _hurries = false, _ignoresQuitting = false;
     bool _isDone = false, _hasFailed = false, _hasFlaws = false;
 };
 
