@@ -1,4 +1,3 @@
-#include <fstream>
 
 #include "core/CoroutineRunner.h"
 #include "core/SceneLoader.h"
@@ -145,18 +144,14 @@ TEST_F(SceneSwitch, EveryRegisteredServiceCanBeMade) {
 }
 
 TEST_F(SceneSwitch, BattleEventsGoThroughTheServerOnlyOnline) {
-    std::ofstream(folder / "Battle.xml") << "<Object><SpawnManager/><MapCenter/><BattleContextInitiator _interface='Interface' "
-"_spawnManager='self' _mapCenter='self'/></Object>";
-    std::ofstream(folder / "Interface.xml") << "<Object/>";
     auto& server = world.rootContext->Resolve<DynamicServer>();
     for (bool isOnline : {true, false, true}) {
         world.rootContext->Resolve<BattleSettings>().Online = isOnline;
-        auto& battle = world.Instantiate<BattleContextInitiator>(*Assets(folder).Load<Template>("Battle"));
-        auto& events = battle.CurrentContext()->Resolve<IBattleEventsSyncronizer>();
+        Open("Scenes/Maps/Fjord");
+        Context& battle = *world.scenes->Active().context;
+        auto& events = battle.Resolve<IBattleEventsSyncronizer>();
         EXPECT_EQ(&events == &server, isOnline);
-        if (!isOnline) battle.CurrentContext()->ResolveAll();
-        battle.Destroy();
-        world.Frame();
+        battle.ResolveAll();
     }
 }
 

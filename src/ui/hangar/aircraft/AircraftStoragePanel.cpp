@@ -17,7 +17,7 @@ static constexpr int KitSlot = SlotRequests::AircraftSlotOfKit;
 void AircraftStoragePanel::Describe(Type<AircraftStoragePanel>& type) {
     using Self = AircraftStoragePanel;
     type.Fields<&Self::_slots, &Self::_selectButton, &Self::_unselectButton, &Self::_equipmentList, &Self::_skinImage,
-                &Self::_upgradeButton, &Self::_slotHeader>();
+                &Self::_upgradeButton, &Self::_slotHeader, &Self::_aircraftControls, &Self::_noAircraftNotice>();
     type.Operations<&Self::OnSelectButtonClick, &Self::OnUnselectButtonClick, &Self::OnUpgradeButtonClick,
                     &Self::OnGadgetsButtonClick, &Self::OnVisualButtonClick, &Self::OnFreeViewButtonClick,
                     &Self::OpenAircraftsShop>();
@@ -32,12 +32,15 @@ void AircraftStoragePanel::Show(bool animated) {
     SetupAircraftStats();
     Base::Show(animated);
     ItemList<Aircraft> aircrafts = _hangar->AircraftsForSelectedKit();
-    if (aircrafts.empty()) return;
-
     std::shared_ptr<Aircraft> chosen = _hangar->SelectedKit ? _hangar->SelectedKit->Aircraft : nullptr;
-    if (!chosen) chosen = aircrafts.front();
+    if (!chosen && !aircrafts.empty()) chosen = aircrafts.front();
     _hangar->LoadAircraft(chosen);
     _slots->ShowAircrafts(aircrafts, true, false);
+    _slotHeader->SetText(std::to_string(_hangar->GetSlotNumber()) + " " + ToUpper(Translate("UISlot")));
+    _aircraftControls->SetActive(chosen != nullptr);
+    _noAircraftNotice->SetActive(!chosen);
+    if (!chosen) return;
+
     _slots->SelectAircraft(chosen);
     _slots->ScrollToSelected();
 
@@ -49,7 +52,6 @@ void AircraftStoragePanel::Show(bool animated) {
     LookAtAircraft();
     _upgradeButton->Object().SetActive(_tablesManager->UpgradePointsTable().CheckGroupPoints(chosen->Group()));
     OnAircraftLoaded(*_hangar->CurrentUnit());
-    _slotHeader->SetText(std::to_string(_hangar->GetSlotNumber()) + " " + ToUpper(Translate("UISlot")));
 }
 
 void AircraftStoragePanel::Hide(bool animated) {

@@ -55,6 +55,7 @@ private:
     Ref<Image> _skinImage;
     Ref<Rect> _upgradeButton;
     Ref<Text> _slotHeader;
+    Ref<SceneObject> _aircraftControls, _noAircraftNotice;  // the latter while all his aircraft stand in other kits
 
     Ref<Unit> _currentUnit;  // whose changes it follows
     SpriteRef _emptySkinImage;

@@ -1,5 +1,6 @@
 #include "ui/hangar/statistics/AircraftStatsPanel.h"
 
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/framework/UiStateManager.h"
@@ -10,7 +11,7 @@ namespace Corvane::Falvora::UI {
 
 void AircraftStatsPanel::Describe(Type<AircraftStatsPanel>& type) {
     using Self = AircraftStatsPanel;
-    type.Fields<&Self::_flagIcon, &Self::_popup, &Self::_description>();
+    type.Fields<&Self::_canvasGroup, &Self::_flagIcon, &Self::_popup, &Self::_description>();
     type.Operations<&Self::SwitchDescription>();
 }
 
@@ -49,6 +50,7 @@ void AircraftStatsPanel::OnMoved() {
 
 void AircraftStatsPanel::OnFrame() {
     Unit* unit = _hangarController->CurrentUnit();
+    _canvasGroup->SetAlpha(unit ? 1 : 0);
     if (!unit || !unit->Initialized()) return;
     if (!_updateOnce && unit == _currentUnit.Get() && _hangarController->SelectedAircraft == _currentAircraft) return;
     _currentUnit = unit;

@@ -5,6 +5,10 @@
 #include "ui/framework/ShopViewSettings.h"
 #include "ui/hangar/statistics/StatsPanel.h"
 
+namespace Kite {
+class CanvasGroup;
+}
+
 namespace Corvane::Falvora::UI {
 
 /// Describes the aircraft that stands in the hangar, against the best of all aircraft.
@@ -33,6 +37,7 @@ private:
     void UpdateSlider(UIStatSlider& slider) const;
     float ValueOf(ParameterId stat, const Aircraft& aircraft) const;
 
+    Ref<CanvasGroup> _canvasGroup;  // hides it beside an empty platform
     Ref<Image> _flagIcon;
     Ref<SceneObject> _popup;
     Ref<Text> _description;

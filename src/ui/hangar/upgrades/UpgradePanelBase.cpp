@@ -47,6 +47,7 @@ void UpgradePanelBase::OnCreate() {
 // ---- showing ----
 
 void UpgradePanelBase::Setup(std::shared_ptr<ItemModel> item) {
+    if (!item) throw ArgumentError("Nothing is selected that could be upgraded");
     if (_item && _item->Id() != item->Id()) CurrentGroupId = CurrentLevelId = 0;
     _item = std::move(item);
     auto canRise = [this](int group) { return _item->GetUpgradeLevel(group) < _item->GetMaxUpgradeLevel(group); };

@@ -18,7 +18,7 @@ void UIShopEquipmentSlots::Init(HangarController& hangar, ItemShopManager& itemS
     _playerProfile = &playerProfile;
 }
 
-void UIShopEquipmentSlots::OnStart() {
+void UIShopEquipmentSlots::OnCreate() {
     _itemReference->OnClicked.Subscribe(this, &UIShopEquipmentSlots::OnItemClicked);
 }
 

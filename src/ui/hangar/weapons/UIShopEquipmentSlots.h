@@ -37,7 +37,7 @@ public:
     /// None for the empty card.
     Event<const std::shared_ptr<Weapon>&> OnWeaponSelected;
 
-    void OnStart() override;
+    void OnCreate() override;
     void OnEnable() override { ScrollToSelected(); }
 
 private:

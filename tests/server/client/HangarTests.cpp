@@ -1,0 +1,294 @@
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "tests/server/MenuPanelsTest.h"
+#include "ui/hangar/aircraft/AircraftSlotItem.h"
+#include "ui/hangar/aircraft/AircraftsShopPanel.h"
+#include "ui/hangar/aircraft/SelectSlotPanel.h"
+#include "ui/hangar/equipment/UIEquipmentListOffer.h"
+#include "ui/hangar/statistics/WeaponStatsWidget.h"
+#include "ui/hangar/upgrades/UpgradePanelBase.h"
+#include "ui/hangar/upgrades/UpgradePointsElement.h"
+
+namespace Corvane::Falvora {
+
+namespace {
+
+constexpr int PlanePoints = 1;
+constexpr int Body = 0, Engine = 1;
+constexpr int SparkKey = 12;
+
+class HangarTest : public MenuPanelsTest {
+protected:
+    void SetUp() override {
+        options.startLevel = 3;
+        options.startMoney = 100000;
+        Enter();
+    }
+
+    Aircraft& Finch() { return *Profile().Aircrafts().front(); }
+    Kit& FirstKit() { return *Profile().Kits().front(); }
+    /// Until the server has answered all that was asked so far.
+    void AwaitAnswers() {
+        Tracked listener;
+        bool isAnswered = false;
+        Get<IProfileManager>().OnItemUpdated.Subscribe(
+            &listener, [&](auto& item) { isAnswered |= item->Id == Profile().Kits().back()->Id(); });
+        Get<IProfileManager>().SetSlotContent(Profile().Kits().back()->Id(), 0, 0);
+        ASSERT_TRUE(run->Frames([&] { return isAnswered; }, 0.001f));
+        run->Frame();
+    }
+    void Buy(std::string_view card) {
+        Tap(card);
+        Tap("Buy");
+        Agree();
+    }
+    std::vector<std::string> Names(std::string_view list) {
+        std::vector<std::string> names;
+        for (auto& child : Seen(list)->Children())
+            if (child->IsActive()) names.push_back(child->Name());
+        return names;
+    }
+    template <class T>
+    T& Make(const char* path) {
+        return run->game.world.Instantiate<T>(*run->game.assets.Load<Template>(path), {.parent = &Panels().Object()});
+    }
+};
+
+TEST_F(HangarTest, ASecondTapDoesNotUndoTheFirst) {
+    GoTo(UiPanel::AircraftShop);
+    Buy("Cards/Anvil");
+    ASSERT_TRUE(run->ComesTo(UiPanel::AircraftHangar));
+    EXPECT_EQ(FirstKit().Aircraft->Name(), "Anvil");
+    EXPECT_EQ(Panels().PreviousState(), UiPanel::MainMenu) << "Back doesn't return to the shop";
+
+    Tap("Cards/Finch");
+    ASSERT_TRUE(run->Frames([&] { return Seen("Select"); }));
+    Tap("Select");
+    Tap("Select");
+    AwaitAnswers();
+    EXPECT_EQ(FirstKit().Aircraft.get(), &Finch());
+    Tap("Unselect");
+    Tap("Unselect");
+    AwaitAnswers();
+    EXPECT_EQ(FirstKit().Aircraft, nullptr);
+
+    GoTo(UiPanel::VisualCustomize);
+    Buy("Cards/Crimson");
+    ASSERT_TRUE(run->Frames([&] { return Finch().SkinId() != 0; }));
+    run->Frame();
+    EXPECT_EQ(Names("Cards"), (std::vector<std::string>{"NoSkin", "Crimson", "Desert", "Jungle", "Arctic"}));
+    Tap("Cards/NoSkin");
+    Tap("Cards/NoSkin");
+    AwaitAnswers();
+    EXPECT_EQ(Finch().SkinId(), 0);
+    Tap("Cards/Crimson");
+    Tap("Cards/Crimson");
+    AwaitAnswers();
+    EXPECT_NE(Finch().SkinId(), 0);
+}
+
+TEST_F(HangarTest, EquipRightAfterAPurchaseLeavesTheWeaponInItsSlot) {
+    GoTo(UiPanel::AircraftHangar);
+    EXPECT_EQ(Names("Rows"), (std::vector<std::string>{"SlotCannon", "Slot4", "Slot3", "Slot2", "Slot1"}));
+    Tap("Slot4");
+    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponShop));
+    Tracked listener;
+    Get<ItemShopManager>().OnShopPurchase.Subscribe(&listener, [&](auto&) {
+        Panels().ChangeState(UiPanel::WeaponStorage, UiStateSwitchMode::Instant);  // sooner than the slot is filled
+        Tap("Cards/Lance");
+        Tap("Equip");
+    });
+    Buy("Cards/Lance");
+    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));
+    AwaitAnswers();
+    ASSERT_TRUE(Finch().GetWeapon("4"));
+    EXPECT_EQ(Finch().GetWeapon("4")->Name(), "Lance");
+    EXPECT_FALSE(Seen("Equip"));
+
+    GoTo(UiPanel::WeaponShop);
+    Tap("Cards/Melon250");
+    EXPECT_EQ(Finch().Weapons["4"]->Name(), "Melon 250");
+    EXPECT_EQ(Read("Cards/Melon250/Card/Lock"), "LVL 4");
+    EXPECT_FALSE(Seen("Cards/Melon250/Card/PriceTag"));
+    GoTo(UiPanel::MainMenu);
+    EXPECT_EQ(Finch().Weapons["4"]->Name(), "Lance") << "what was only tried on comes off";
+}
+
+TEST_F(HangarTest, AFreeWeaponIsBoundOnlyAfterAWarningAndARefusalPutsTheOldOneBack) {
+    auto& shop = Get<ItemShopManager>();
+    shop.Buy(*shop.GetMerchandise<Weapon>(SparkKey));
+    AwaitAnswers();
+    std::shared_ptr<Weapon> spark = Profile().Weapons().back(), rockets = Finch().GetWeapon("2");
+    GoTo(UiPanel::AircraftHangar);
+    Tap("Slot2");
+    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));
+
+    Tap("Cards/NoWeapon");
+    EXPECT_EQ(Finch().Weapons["2"], nullptr);
+    Get<SlotRequests>().Send(Finch().Id(), Finch().SlotIndexes().At("2"), 987654);
+    ASSERT_NE(run->Message(), "");
+    EXPECT_EQ(Finch().Weapons["2"], rockets);
+    EXPECT_FALSE(Seen("Equip"));
+    CloseMessages();
+
+    Tap("Cards/Spark");
+    Tap("Equip");
+    EXPECT_TRUE(spark->IsFreeForEquip());
+    Agree();
+    AwaitAnswers();
+    EXPECT_EQ(Finch().GetWeapon("2"), spark);
+    EXPECT_TRUE(spark->BelongsTo(Finch()));
+}
+
+TEST_F(HangarTest, AKitWithNoAircraftLeftForItOffersOnlyTheShop) {
+    GoTo(UiPanel::AircraftHangar);
+    EXPECT_FALSE(Seen("Select") || Seen("Unselect")) << "his only aircraft stays where it is";
+    Hangar().SelectedKit = Profile().Kits().back();
+    GoTo(UiPanel::AircraftShop);
+    GoTo(UiPanel::AircraftHangar);
+    EXPECT_EQ(Hangar().SelectedAircraft, nullptr);
+    EXPECT_FALSE(Seen("ToUpgrades") || Seen("Cards/Finch"));
+    EXPECT_TRUE(Seen("ToAircraftShop"));
+}
+
+TEST_F(HangarTest, TheSlotChoiceCanBeLeftAfterARefusal) {
+    auto& choice = *Panels().GetPanel<SelectSlotPanel>(UiPanel::SelectSlot);
+    choice.Setup({.ItemId = 987654}, nullptr);
+    GoTo(UiPanel::SelectSlot);
+    Hangar().SelectedKit = Profile().Kits().back();
+    Tap("Select");
+    Tap("Later");
+    EXPECT_TRUE(choice.Shown()) << "it waits for the answer";
+    ASSERT_NE(run->Message(), "");
+    CloseMessages();
+    Tap("Later");
+    EXPECT_TRUE(run->ComesTo(UiPanel::MainMenu));
+}
+
+TEST_F(HangarTest, AnUpgradesResultHitsWhatWasAskedForWhateverIsShownByThen) {
+    GoTo(UiPanel::AircraftHangar);
+    auto& panel = GoTo<UpgradePanelBase>(UiPanel::AircraftUpgrade);
+    EXPECT_EQ(Read("Hitpoints/Value"), "1000 + 60");
+    auto& server = Get<IProfileManager>();
+    std::vector<int> pointsLeft;  // before the next profile tells
+    Tracked listener;
+    server.OnUpgradeResultReceived.Subscribe(&listener, [&](bool) { pointsLeft.push_back(panel.PointsCount()); });
+    for (int level : {1, 2}) {
+        panel.OnGroupSelected(Body);
+        panel.OnUpgradeClicked();
+        panel.OnUpgradeClicked();
+        EXPECT_EQ(Finch().GetUpgradeLevel(Body), level);
+        panel.OnGroupSelected(Engine);
+        AwaitAnswers();
+        CloseMessages();
+    }
+    EXPECT_EQ(pointsLeft, (std::vector{15, 5}));
+    EXPECT_EQ(Finch().GetUpgradeLevel(Engine), 0);
+
+    // The server knows that the points are too few, and gives no result.
+    Profile().UpgradeSuccess(PlanePoints, -100);
+    panel.OnGroupSelected(Body);
+    panel.OnUpgradeClicked();
+    panel.OnGroupSelected(Engine);
+    GoTo(UiPanel::AircraftHangar);
+    EXPECT_EQ(Finch().GetUpgradeLevel(Body), 3);
+    run->Wait(3);
+    EXPECT_FALSE(panel.IsWaiting());
+    EXPECT_EQ(Finch().GetUpgradeLevel(Body), 2);
+    EXPECT_EQ(Finch().GetUpgradeLevel(Engine), 0);
+}
+
+TEST_F(HangarTest, TheBanksCardShowsItsPointsOnlyWhenTheyHaveBeenBought) {
+    auto& card = Make<UpgradePointsElement>("ui/hangar/upgrades/UpgradePointsElement");
+    card.SetUpUpgrade(nullptr, "Rockets", 10, 0);
+    card.Purchase();
+    run->Frame();
+    EXPECT_FALSE(run->Popups().AnyActivePopups());
+
+    auto offer = Get<IStaticDataAccessor>().UpgradePointsOffers().front();
+    auto unknown = std::make_shared<ShopOffer>(*offer);
+    unknown->Key = 987654;
+    for (auto& [sold, popup] :
+         {std::pair<decltype(offer), UiPanel>{unknown, UiPanel::PopupMessage}, {offer, UiPanel::PopupReward}}) {
+        card.SetUpUpgrade(sold, "Planes", 10, 0);
+        EXPECT_EQ(TrimBlanks(Read("Cost/Price")), "600");
+        card.Purchase();
+        Agree();
+        ASSERT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); }));
+        EXPECT_EQ(run->Popups().CurrentPopup()->Type, popup);
+        CloseMessages();
+    }
+    EXPECT_EQ(Profile().UpgradePointsCount(PlanePoints), 30);
+}
+
+TEST_F(HangarTest, TheCardsOfOffersDescribeWeaponsAndAircraft) {
+    auto& tables = Get<TablesManager>();
+    auto& looks = Get<ShopViewSettings>();
+    auto& card = Make<WeaponStatsWidget>("ui/hangar/statistics/WeaponStatsWidget");
+    card.Init(*Finch().GetWeapon("1"), tables.WeaponTable(), looks);
+    EXPECT_EQ(card.Object().GetAllBelow<UIStatSlider>().size(), 4u);
+    card.Init(Finch(), looks, tables.AirctaftTable());
+    EXPECT_EQ(Read("Statistic/Value"), "1000");
+    Make<UIEquipmentListOffer>("ui/hangar/equipment/UIEquipmentListOffer")
+        .GenerateItems(Finch(), Finch().Weapons, looks, tables, 8);
+    EXPECT_EQ(Read("Slot1/Name"), "Spark");
+    EXPECT_EQ(Read("Slot4/Name"), "Empty");
+
+    const struct {
+        float value, most, other;
+        float filled, from, to;
+    } cases[] = {{50, 100, 75, 0.5f, 0.5f, 0.75f}, {50, 100, 25, 0.5f, 0.25f, 0.5f}, {50, 100, 0, 0.5f, 0.5f, 0.5f},
+                 {200, 100, 200.005f, 1, 1, 1},    {20, 40, 0, 0.5f, 0.5f, 0.5f},    {0, 0, 0, 0, 0, 0}};
+    for (auto& each : cases) {
+        SCOPED_TRACE(each.other);
+        On<UIStatSlider>("Statistic").SetValue(each.value, each.most, each.other);
+        run->Wait(3);
+        EXPECT_NEAR(On<Slider>("Statistic").NormalizedValue(), each.filled, 0.001f);
+        EXPECT_NEAR(On<Rect>("Statistic/Bar/Compare").AnchorMin().x, each.from, 0.001f);
+        EXPECT_NEAR(On<Rect>("Statistic/Bar/Compare").AnchorMax().x, each.to, 0.001f);
+    }
+}
+
+TEST_F(HangarTest, TIMING) {
+    auto cpu = [] {
+        timespec t;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
+        return t.tv_sec * 1e3 + t.tv_nsec / 1e6;
+    };
+    for (int k = 0; k < 2; ++k)
+        for (UiPanel id :
+             {UiPanel::AircraftHangar, UiPanel::AircraftUpgrade, UiPanel::UpgradePointsPurchase, UiPanel::WeaponShop,
+              UiPanel::WeaponStorage, UiPanel::WeaponUpgrade, UiPanel::VisualCustomize, UiPanel::AircraftShop,
+              UiPanel::SelectSlot, UiPanel::Settings, UiPanel::MainMenu}) {
+            Hangar().SelectedSlotId = "1";
+            double a = cpu();
+            Panels().ChangeState(id, UiStateSwitchMode::Instant);
+            double b = cpu();
+            run->Frame();
+            double c = cpu();
+            run->Frame();
+            double d = cpu();
+            run->Wait(1);
+            std::printf("TIME %s call %.1f frame %.1f next %.1f idle %.1f\n", EnumToText(id).c_str(), b - a, c - b,
+                        d - c, (cpu() - d) / 10);
+        }
+}
+
+TEST_F(HangarTest, TheShopListsByTierThenCurrencyThenPrice) {
+    std::vector<Merchandise<Aircraft>> goods;
+    auto add = [&](int key, ShopCurrency currency, int price) {
+        goods.push_back({Get<AircraftTable>().GetDefaultAircraft(key),
+                         std::make_shared<ShopOffer>(ShopOffer{.Price = price, .Currency = currency})});
+    };
+    add(1010, ShopCurrency::Soft, 1);
+    add(21, ShopCurrency::Hard, 2);
+    add(AnvilKey, ShopCurrency::Soft, 900);
+    add(ThistleKey, ShopCurrency::Soft, 800);
+    std::string names;
+    for (auto& aircraft : AircraftsShopPanel::InShopOrder(goods)) names += aircraft->Name() + " ";
+    EXPECT_EQ(names, "Thistle Anvil Finch Streak ");
+}
+
+}  // namespace
+
+}  // namespace Corvane::Falvora
