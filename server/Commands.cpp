@@ -4,6 +4,7 @@
 #include <limits>
 #include <utility>
 
+#include "data/BattleEvent.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "server/players/Board.h"
@@ -43,6 +44,23 @@ void ChangeName(Turn& turn, const std::string& name) {
     --turn.player.renames;
     turn.player.name = name;
     turn.Tell("UpdateUsername", {{"username", name}, {"username_set", turn.player.renames}});
+}
+
+/// What a quarter of an hour of good battles would bring, the next level included.
+void SkipAnEvening(Turn& turn) {
+    constexpr int seconds = 900, battles = 3, kills = 10, deaths = 4;
+    Player& player = turn.player;
+    player.sessionSeconds += seconds;
+    player.battleSeconds += seconds;
+    player.battleEvents[BattleEvent::Kill] += kills;
+    player.battleEvents[BattleEvent::Death] += deaths;
+    player.battleEvents[static_cast<int>(Model::BattleEvent::StandartTeamDeathMatchWin)] += battles;
+    AdvanceQuests(turn, "PlayMatch", battles);
+    Grant(turn, Json{{"reward_type", RewardType::Experience},
+                     {"value", turn.content.LevelOf(player.level).experience - player.experience},
+                     {"count", 1}});
+    SessionReward::Tell(turn);
+    turn.TellProfile();
 }
 
 void ChangeNameColor(Turn& turn, const std::string& color) {
@@ -176,6 +194,7 @@ void Commands::AddRoomCommands() {
 }
 
 void Commands::AddTestCommands() {
+    _turnCommands.emplace("TestProgress", [](Turn& turn, const Parameters&) { SkipAnEvening(turn); });
     _roomCommands.emplace("TestMatch", [this](int, const Parameters&) { _rooms.MatchEarly(); });
     _roomCommands.emplace("TestFinish", [this](int player, const Parameters&) { _rooms.FinishEarly(player); });
     _roomCommands.emplace("TestTeleport", [this](int player, const Parameters& with) {
@@ -185,7 +204,7 @@ void Commands::AddTestCommands() {
 
 void Commands::OnSignedIn(int player) {
     Try(player, "Auth", [&] {
-        _channel.Tell(player, _players.Act(player, [](Turn& turn) {
+        _channel.Tell(player, _players.Act(player, [this](Turn& turn) {
             SessionReward::Start(turn);
             DailyReward::Credit(turn);
             AdvanceQuests(turn, "EnterGame");
@@ -193,11 +212,11 @@ void Commands::OnSignedIn(int player) {
             const std::vector<Json> news = std::exchange(turn.messages, {});
             turn.Tell("ServerTime", {{"time", turn.now}});
             turn.TellProfile();
-            turn.Tell("DailyBonus", turn.player.dailyDay);
+            turn.Tell("DailyBonus", _greets ? turn.player.dailyDay : 0);
             SessionReward::Tell(turn);
             Adverts::Tell(turn);
             News::TellStatus(turn);
-            News::TellForced(turn);
+            if (_greets) News::TellForced(turn);
             Roulette::TellPeriod(turn);
             turn.messages.insert(turn.messages.end(), news.begin(), news.end());
             turn.player.lastVisit = turn.now;

@@ -25,10 +25,12 @@ const char* Options::Usage() {
   --seed N               makes everything drawn by chance repeatable
   --holiday NAME         None, Helloween, NewYear (with a UFO) or LunarNewYear
   --tutorial off         new players are past the tutorial
+  --greetings off        announces nothing to those who sign in: no daily reward, no urgent news
   --start-level N        new players begin at this level
   --start-money N        and with so much of each currency
   --test-commands on     also takes "TestTeleport" (entity_id, milliseconds): an entity jumps for everybody,
-                         "TestMatch": the search ends now, and "TestFinish": the battle does
+                         "TestMatch": the search ends now, "TestFinish": the battle does, and
+                         "TestProgress": the player has fought for a while, up to his next level
 )";
 }
 
@@ -71,6 +73,7 @@ Options Options::FromArguments(int count, char** arguments) {
         if (!holiday) throw std::invalid_argument("There is no holiday " + text);
         options.holiday = static_cast<int>(*holiday);
     };
+    known["--greetings"] = [&](const std::string& text) { options.greets = text != "off"; };
     known["--tutorial"] = [&](const std::string& text) { options.hasTutorial = text != "off"; };
     addNumber.operator()<int>("--start-level", 1, 1000, [&](int level) { options.startLevel = level; });
     addNumber.operator()<int>("--start-money", 0, 100'000'000, [&](int money) { options.startMoney = money; });

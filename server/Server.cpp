@@ -41,6 +41,7 @@ GameServer::GameServer(const Options& options)
       _gateway(ThisMachine, options.gatewayPort, _certificate, _accounts, _content, _channel.Port()) {
     _channel.SetHandler(_commands);
     _relay.SetRoster(_rooms);
+    _commands.SetGreets(options.greets);
     if (options.testCommands) _commands.AddTestCommands();
 }
 

@@ -29,6 +29,9 @@ struct Options {
     bool testCommands = false;
     std::optional<int> holiday;  ///< in place of the authored one, by its number
 
+    /// Off: who signs in gets his daily reward without a word, and no news is forced on him.
+    bool greets = true;
+
     // What new players begin with, in place of what is authored.
     bool hasTutorial = true;
     std::optional<int> startLevel, startMoney;

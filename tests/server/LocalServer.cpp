@@ -24,6 +24,7 @@ Options TestOptions(const std::filesystem::path& data) {
     options.searchSeconds = 0.1;
     options.seed = 7;
     options.hasTutorial = false;
+    options.greets = false;
     return options;
 }
 

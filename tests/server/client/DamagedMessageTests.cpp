@@ -157,6 +157,7 @@ protected:
     static constexpr int MostElements = 3;  // a profile begins with two kits; then comes an aircraft
 
     DamagedMessages() {
+        options.greets = true;
         Start();
         run.emplace(folder, folder, Address().gateway);
     }

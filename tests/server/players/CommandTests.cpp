@@ -8,7 +8,10 @@ namespace Corvane::Falvora::Server {
 
 class ServerCommands : public ServerTest {
 protected:
-    ServerCommands() { Start(); }
+    ServerCommands() {
+        options.greets = true;
+        Start();
+    }
 
     static constexpr int ItemOffers = 10000, Anvil = 1002, Spark = 12, StandartChest = 20001, PlanePoints = 30001;
 };
