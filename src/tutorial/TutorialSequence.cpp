@@ -2,6 +2,9 @@
 
 #include <utility>
 
+#include "engine/base/EnumNames.h"
+#include "engine/base/Text.h"
+
 namespace Corvane::Falvora::Tutorial {
 
 Promise TutorialSequence::ExecuteSequence() {
@@ -20,6 +23,7 @@ Promise TutorialSequence::ExecuteSequence() {
 
 /// What follows hangs on `this`: once the sequence is interrupted, the step's result leads nowhere.
 Promise TutorialSequence::ExecuteStep(const TutorialStepData& data) {
+    ++_begunSteps;
     auto step = _steps.emplace_back(_stepCreator(data));
     return step->ExecuteStep().Then(this, [this, &data] {
         if (!data.AnalyticsStep().empty()) _analyticsService.TutorialPass(data.AnalyticsStep());
@@ -34,6 +38,14 @@ void TutorialSequence::Break() {
 
 bool TutorialSequence::InterruptedByTrigger(const TutorialTrigger& trigger) const {
     return trigger.IsValidFor(_sequenceData.BreakTriggerType(), _sequenceData.BreakTriggerParameter());
+}
+
+std::string TutorialSequence::Whereabouts() const {
+    std::string sequence = FormatText("in sequence \"{0}\" ({1}, {2})", _sequenceData.SequenceName(),
+                                      _sequenceData.SequenceId(), _sequenceData.SequenceStep());
+    if (_begunSteps == 0) return sequence;
+    TutorialStepType type = _sequenceData.Steps()[_begunSteps - 1]->StepType();
+    return FormatText("{0}, step {1} ({2})", sequence, _begunSteps, EnumToText(type));
 }
 
 void TutorialSequence::Dispose() {

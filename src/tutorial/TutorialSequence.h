@@ -29,6 +29,8 @@ public:
     /// No further step begins, and the result is rejected with the message above.
     void Break();
     bool InterruptedByTrigger(const TutorialTrigger& trigger) const;
+    /// For the author of the script: which sequence this is, and which of its steps was begun last.
+    std::string Whereabouts() const;
     /// Disposes all steps that were made.
     void Dispose();
 
@@ -39,6 +41,7 @@ private:
     AnalyticsService& _analyticsService;
     StepCreator _stepCreator;
     std::vector<std::shared_ptr<ITutorialStep>> _steps;
+    std::size_t _begunSteps = 0;
     std::optional<Promise> _promise;  ///< none before the run and after an interruption
 };
 

@@ -115,8 +115,10 @@ void TutorialService::OnTutorialSequenceCompleted() {
 
 void TutorialService::HandleTutorialError(const Failure& failure) {
     SendCurrentSequenceCompleted();
-    if (failure.message != TutorialSequence::TUTORIAL_INTERRUPTED_MESSAGE)
-        Log::Error(FormatText("Tutorial error: {0}:{1}\n{2}", failure.kind, failure.message, failure.trace));
+    if (failure.message != TutorialSequence::TUTORIAL_INTERRUPTED_MESSAGE) {
+        Log::Error(FormatText("Tutorial error: {0}:{1}\n{2}", failure.kind, failure.message,
+                              _currentSequence->Whereabouts() + "\n" + failure.trace));
+    }
     EndCurrentSequence();
 }
 

@@ -8,6 +8,26 @@
 
 namespace Corvane::Falvora::Tutorial {
 
+void AddFlowSteps(TutorialStepTable& table) {
+    using Type = TutorialStepType;
+    using Keys = TutorialFactory;
+    table.Add<EmptyTutorialStep>(Type::Empty);
+    table.Add<SetTimescaleTutorialStep>(Type::SetTimeScale, [](auto& step, const StepParameters& with) {
+        step.Setup(with.Float(Keys::TUTORIAL_TIMESCALE_KEY));
+    });
+    table.Add<WaitTimeTutorialStep>(Type::WaitTime, [](auto& step, const StepParameters& with) {
+        step.Setup(with.Float(Keys::TUTORIAL_WAIT_TIME_KEY));
+    });
+    table.Add<WaitTriggerStep>(Type::WaitTrigger, [](auto& step, const StepParameters& with) {
+        step.Setup(with.Enum<TutorialTriggerType>(Keys::TUTORIAL_WAIT_TRIGGER_KEY),
+                   with.OptionalText(Keys::TUTORIAL_WAIT_TRIGGER_PARAMETER_KEY));
+    });
+    table.Add<SendSequenceCompletedStep>(Type::SendSequenceCompleted);
+    table.Add<SendAnalyticsLoadingStep>(Type::SendAnalyticsLoadingStep, [](auto& step, const StepParameters& with) {
+        step.Setup(with.Text(Keys::TUTORIAL_ANALYTICS_LOADING_STEP));
+    });
+}
+
 Promise SetTimescaleTutorialStep::ExecuteStep() {
     Time::SetScale(_timescale);
     return Promise::Resolved();

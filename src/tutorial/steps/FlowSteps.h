@@ -10,6 +10,9 @@
 namespace Corvane::Falvora::Tutorial {
 
 class TutorialService;
+class TutorialStepTable;
+
+void AddFlowSteps(TutorialStepTable& table);
 
 class EmptyTutorialStep : public ITutorialStep {
 public:

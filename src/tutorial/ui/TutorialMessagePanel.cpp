@@ -1,0 +1,133 @@
+#include "tutorial/ui/TutorialMessagePanel.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/keeping/Localization.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/PanelTween.h"
+#include "engine/ui/Text.h"
+
+namespace Corvane::Falvora::Tutorial {
+
+static const Vector2 MASK_SIZE_OFFSET{5, 5};
+static constexpr std::string_view AIRCRAFT_PARAMETER = "aircraft", WEAPON_PARAMETER = "weapon";
+static constexpr float REFERENCE_LENGTH_FOR_ANIMATION_DURATION = 100;
+
+void TutorialMessagePanel::Describe(Type<TutorialMessagePanel>& type) {
+    using Self = TutorialMessagePanel;
+    type.Fields<&Self::_messageText, &Self::_textAnimationDuration, &Self::_lockerContainer, &Self::_markerContainer,
+                &Self::_maskRect, &Self::_maskSprites>();
+}
+
+void TutorialMessagePanel::Hide(bool animated) {
+    Base::Hide(animated);
+    HidePointer();
+}
+
+// ---- the message ----
+
+void TutorialMessagePanel::ShowAnimatedMessage(const std::string& localizationKey, const Arguments& formatArgs) {
+    HidePointer();
+    AnimateMessage(localizationKey, formatArgs);
+}
+
+Promise TutorialMessagePanel::AnimateMessage(const std::string& localizationKey, const Arguments& formatArgs) {
+    _textTween.Kill();
+    const std::string* translation = Localization::Current().Find(localizationKey);
+    std::string text =
+        translation && !translation->empty() ? *translation : "Localization not found: " + localizationKey;
+    text.erase(text.find_last_not_of("\r\n") + 1);
+    if (text == _messageText->GetText()) return Promise::Resolved();
+
+    text = Format(std::move(text), formatArgs);
+    Promise typed;
+    _messageText->SetText("");
+    _textTween = TypeText(*_messageText, text, GetAnimationDuration(text), {this, [typed] { typed.Resolve(); }});
+    return typed;
+}
+
+float TutorialMessagePanel::GetAnimationDuration(const std::string& text) const {
+    return _textAnimationDuration * float(Utf16Length(text)) / REFERENCE_LENGTH_FOR_ANIMATION_DURATION;
+}
+
+std::string TutorialMessagePanel::Format(std::string text, const Arguments& formatArgs) const {
+    for (std::size_t index = 0; index < formatArgs.size(); ++index) {
+        std::string place = "{" + std::to_string(index) + "}", name = ItemName(formatArgs[index]);
+        for (auto at = text.find(place); at != text.npos; at = text.find(place, at + name.size()))
+            text.replace(at, place.size(), name);
+    }
+    return text;
+}
+
+std::string TutorialMessagePanel::ItemName(const std::string& argument) const {
+    if (std::ranges::count(argument, ':') != 1)
+        throw ArgumentError("Invalid input " + argument + "! Must be 2 parameters separated by [:]!");
+    std::string kind = argument.substr(0, argument.find(':'));
+    if (kind != AIRCRAFT_PARAMETER && kind != WEAPON_PARAMETER) {
+        Log::Error("Unsupported parameter key " + kind + " in " + argument + "!");
+        return {};
+    }
+    auto key = ParseNumber<int>(argument.substr(kind.size() + 1));
+    if (!key) throw ArgumentError("Invalid input " + argument + "! The key must be a number!");
+    if (kind == AIRCRAFT_PARAMETER) return _tablesManager->AirctaftTable().GetDefaultAircraft(OfferItem(*key))->Name();
+    return _tablesManager->WeaponTable().GetDefaultWeapon(*key)->Name();
+}
+
+// ---- pointing ----
+
+void TutorialMessagePanel::ShowMessageWithLocker(const std::string& localizationKey, Rect* targetButton,
+                                                 const TutorialMaskData& maskData, const Arguments& formatArgs) {
+    _lockerContainer->SetActive(maskData.LockerActive);
+    HideTutorialMarker();
+    if (targetButton) {
+        _mask = {true, targetButton, maskData};
+        SetWindowSprite(maskData.SpriteName);
+        _markerContainer->Object().SetActive(true);
+        SetupMask();
+    }
+    AnimateMessage(localizationKey, formatArgs);
+}
+
+void TutorialMessagePanel::HideTutorialMarker() {
+    _markerContainer->Object().SetActive(false);
+    _maskRect->SetSize(Vector2(0));
+    _mask.Active = false;
+}
+
+void TutorialMessagePanel::HidePointer() {
+    _lockerContainer->SetActive(false);
+    HideTutorialMarker();
+}
+
+/// A sprite goes by the name of its file.
+void TutorialMessagePanel::SetWindowSprite(const std::string& name) {
+    auto named = std::ranges::find_if(
+        _maskSprites, [&](const SpriteRef& sprite) { return std::filesystem::path(sprite->name).stem() == name; });
+    const SpriteRef& sprite = named == _maskSprites.end() ? _maskSprites.at(0) : *named;
+    Image& image = *_maskRect->Get<Image>();
+    image.SetSprite(sprite);
+    image.SetImageType(sprite->border.IsEmpty() ? ImageType::Simple : ImageType::Sliced);
+}
+
+void TutorialMessagePanel::OnFrame() {
+    if (!_mask.Active) return;
+    if (!_mask.Target) return HidePointer();  // its list was made anew: the player must not stay locked out
+    SetupMask();
+}
+
+void TutorialMessagePanel::SetupMask() {
+    const Rect& own = Rect::Of(Object());
+    auto middle = own.ToLocal(_mask.Target->ScreenCenter());
+    if (!middle) return;
+    Vector2 place = *middle + _mask.Data.PositionDelta;
+    if (_mask.Data.LockerActive) {
+        _maskRect->SetAnchoredPosition(place);
+        _maskRect->SetSize(_mask.Target->Size() + _mask.Data.SizeDelta + MASK_SIZE_OFFSET);
+    }
+    _markerContainer->SetAnchoredPosition(place);
+}
+
+}  // namespace Corvane::Falvora::Tutorial
