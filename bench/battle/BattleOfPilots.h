@@ -31,7 +31,7 @@ public:
 
 private:
     static constexpr float StartTime = 20;  // by the game's clock
-    static constexpr int Patience = 5000;  // frames
+    static constexpr int Patience = 5000;   // frames
 
     /// Signing in takes as long as the machine needs; the rest of the time passes on the weapon range.
     void SignInUntil(float time) {

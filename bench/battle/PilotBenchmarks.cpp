@@ -34,7 +34,8 @@ public:
         }
     }
 
-    std::map<std::string, int> deaths{{"cannon", 0}, {"missile", 0}, {"defence", 0}, {"ground", 0}, {"midair", 0}, {"border", 0}};
+    std::map<std::string, int> deaths{{"cannon", 0}, {"missile", 0}, {"defence", 0},
+                                      {"ground", 0}, {"midair", 0},  {"border", 0}};
     std::map<int, int> kills;  // by user
     float longestIdle = 0;     // seconds for which somebody stayed in one place with no enemy near
     float seconds = 0;
@@ -95,7 +96,8 @@ BENCHMARK(PilotsInFiveMinutes)
     ->Iterations(1)
     ->Unit(benchmark::kSecond);
 
-/// Two pilots alone, again and again; the player is far away. Aim: the one of difficulty 1 wins most duels against 0.25.
+/// Two pilots alone, again and again; the player is far away. Aim: the one of difficulty 1 wins most duels against
+/// 0.25.
 static void PilotsInDuels(benchmark::State& state) {
     BattleOfPilots battle({.mode = VessikRoomType::DeathMatch, .map = "Dunes", .duration = 3600, .bots = 2},
                           int(state.range(0)));

@@ -5,7 +5,8 @@
 
 namespace Corvane::Falvora::Units {
 
-LocalEntitiesCreator::LocalEntitiesCreator(ICoroutineRunner& coroutineRunner, DollsManager& dollsManager, std::string_view unitTemplate)
+LocalEntitiesCreator::LocalEntitiesCreator(ICoroutineRunner& coroutineRunner, DollsManager& dollsManager,
+                                           std::string_view unitTemplate)
     : UnitsManager(coroutineRunner, dollsManager, unitTemplate) {
     _initialized = true;
 }
@@ -20,37 +21,37 @@ Unit& LocalEntitiesCreator::CreateUnitContainer(const Vector3& position, const Q
 }
 
 Unit& LocalEntitiesCreator::CreateUnit(int ownerId, std::shared_ptr<Aircraft> aircraft, UnitControlType controlType,
-                                         const Vector3& position, const Quaternion& rotation) {
+                                       const Vector3& position, const Quaternion& rotation) {
     Unit& unit = CreateUnitContainer<OfflineAircraftEventsManager>(position, rotation);
     InitUnit(unit, std::move(aircraft), controlType, ownerId);
     return unit;
 }
 
 Unit& LocalEntitiesCreator::CreateStructure(int ownerId, int, std::shared_ptr<Structure> structure,
-                                              UnitControlType controlType, const Vector3& position,
-                                              const Quaternion& rotation) {
+                                            UnitControlType controlType, const Vector3& position,
+                                            const Quaternion& rotation) {
     Unit& unit = CreateUnitContainer<OfflineStructureEventsManager>(position, rotation);
     InitUnit(unit, std::move(structure), controlType, ownerId);
     return unit;
 }
 
 Unit& LocalEntitiesCreator::CreateAirDefence(int ownerId, std::shared_ptr<AirDefence> airDefence, int,
-                                               const Vector3& position, const Quaternion& rotation) {
+                                             const Vector3& position, const Quaternion& rotation) {
     Unit& unit = CreateUnitContainer<OfflineStructureEventsManager>(position, rotation);
     InitUnit(unit, std::move(airDefence), UnitControlType::StructureBot, ownerId);
     return unit;
 }
 
 Unit& LocalEntitiesCreator::CreateMothership(int ownerId, int, std::shared_ptr<Mothership> mothership,
-                                               MothershipModel model, UnitControlType controlType,
-                                               const Vector3& position, const Quaternion& rotation) {
+                                             MothershipModel model, UnitControlType controlType,
+                                             const Vector3& position, const Quaternion& rotation) {
     Unit& unit = CreateUnitContainer<OfflineMothershipEventsManager>(position, rotation);
     InitUnit(unit, std::move(mothership), model, controlType, ownerId);
     return unit;
 }
 
 Projectile& LocalEntitiesCreator::CreateProjectile(int, std::shared_ptr<Weapon> weapon, const Vector3& position,
-                                                     const Quaternion& rotation) {
+                                                   const Quaternion& rotation) {
     Projectile& projectile = CreateProjectile();
     projectile.SetEventsManager(std::make_unique<OfflineProjectileEventsManager>(projectile));
     InitProjectile(projectile, std::move(weapon), UnitControlType::ProjectileAuto);

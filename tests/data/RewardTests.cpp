@@ -24,12 +24,8 @@ struct DollNames {
         asked = "currency " + std::to_string(currency);
     }
     void LoadDoll(const Chest& chest, const RewardTypeMethods::DollCallback&) { asked = chest.Name(); }
-    void LoadDoll(const Weapon& weapon, const RewardTypeMethods::DollCallback&) {
-        asked = weapon.PrefabPath;
-    }
-    void LoadDoll(const Aircraft& aircraft, const RewardTypeMethods::DollCallback&) {
-        asked = aircraft.PrefabPath;
-    }
+    void LoadDoll(const Weapon& weapon, const RewardTypeMethods::DollCallback&) { asked = weapon.PrefabPath; }
+    void LoadDoll(const Aircraft& aircraft, const RewardTypeMethods::DollCallback&) { asked = aircraft.PrefabPath; }
     std::string asked;
 };
 

@@ -1,9 +1,9 @@
 #include <fstream>
 
-#include "engine/ui/Image.h"
 #include "core/ServerUtcTime.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Image.h"
 #include "services/offers/IOfferInfoPanel.h"
 #include "services/offers/OfferService.h"
 #include "services/rewards/RewardsManager.h"

@@ -1,9 +1,9 @@
 #include "units/inventory/UnitInventory.h"
 
 #include "battle/weapons/WeaponController.h"
+#include "data/rooms/DynamicServerStub.h"
 #include "engine/anim/Animator.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
-#include "data/rooms/DynamicServerStub.h"
 #include "tests/battle/BattleTest.h"
 #include "units/DefaultUnitEventsManager.h"
 #include "units/initializers/UnitInitializer.h"

@@ -132,7 +132,7 @@ TEST_F(MothershipTest, ItsAreaRepairsItsOwnTeamAndShowsTheEnemyThatItIsNotHis) {
 TEST_F(MothershipTest, AGunnerAimsAtTheNearestEnemyAndFiresWhileTheWeaponHasATarget) {
     Unit& gun = *Guns(Launch())[0];
     const Vector3 place = gun.Object().Position();
-    Create(501, place + Vector3(0, 100, 50));    // his own side
+    Create(501, place + Vector3(0, 100, 50));   // his own side
     Create(502, place + Vector3(900, 900, 0));  // farther
     Unit& enemy = Create(500, place + Vector3(-400, 300, -200));
     Start();

@@ -137,7 +137,7 @@ TEST_F(PilotTest, APoorPilotOpensFireLater) {
     struct {
         float difficulty, distance;
         bool cannon, missile;
-    } cases[] = {{1, 990, true, true},   {0, 510, false, true},  {0, 490, true, true},
+    } cases[] = {{1, 990, true, true},   {0, 510, false, true},   {0, 490, true, true},
                  {1, 2990, false, true}, {0, 2260, false, false}, {1, 3010, false, false}};
     for (auto [skill, distance, cannon, missile] : cases) {
         difficulty = skill;

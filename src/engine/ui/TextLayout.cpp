@@ -115,7 +115,8 @@ void TextLayout::Shape() {
 
     if (IsReadout(_text.characters) || (readout && _text.characters.empty())) {
         if (!readout) readout = std::make_shared<ShapedText>();
-        if (ShapeReadout(*readout, *_style.font, _text.characters)) return _paragraphs.push_back({0, std::move(readout)});
+        if (ShapeReadout(*readout, *_style.font, _text.characters))
+            return _paragraphs.push_back({0, std::move(readout)});
     }
     const std::u32string& all = _text.characters;
     for (std::size_t from = 0;;) {

@@ -85,7 +85,7 @@ private:
     void SetLook(bool isOpen);
 
     Ref<SceneObject> _defaultLookPoint;
-    Ref<SceneObject> _spawnPoint;  // the platform
+    Ref<SceneObject> _spawnPoint;       // the platform
     SkinPattern _dissoveDitherTexture;  // none: the renderer's own noise
     Ref<ItemControl> _itemControl;
 

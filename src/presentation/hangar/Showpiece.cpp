@@ -1,9 +1,9 @@
 #include "presentation/hangar/Showpiece.h"
 
+#include "engine/graphics/MeshRenderer.h"
 #include "flight/AircraftControlModule.h"
 #include "flight/FlapsControl.h"
 #include "flight/PhysicalAircraft.h"
-#include "engine/graphics/MeshRenderer.h"
 #include "presentation/effects/AircraftEngine.h"
 
 namespace Corvane::Falvora::Effects {

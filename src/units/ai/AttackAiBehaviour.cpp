@@ -43,7 +43,8 @@ Target* AttackAiBehaviour::LastAimedAt() const {
 }
 
 void AttackAiBehaviour::RefreshCurrentTarget() {
-    constexpr float ClearlyBetter = 1.2f, Loyalty = 10;  // seconds for which he takes no other than a clearly better one
+    constexpr float ClearlyBetter = 1.2f,
+                    Loyalty = 10;  // seconds for which he takes no other than a clearly better one
     StatusData& status = Status();
     const float now = Time::Now();
 

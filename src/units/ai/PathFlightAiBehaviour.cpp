@@ -1,6 +1,5 @@
 #include "units/ai/PathFlightAiBehaviour.h"
 
-
 namespace Corvane::Falvora::Units {
 
 float PathFlightAiBehaviour::GetProfit() {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "units/ai/FlightAiBehaviour.h"
 #include "data/VessikRoomType.h"
+#include "units/ai/FlightAiBehaviour.h"
 
 namespace Corvane::Falvora::Units {
 

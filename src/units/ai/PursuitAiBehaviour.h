@@ -1,8 +1,8 @@
 #pragma once
 
+#include "battle/TargetsManager.h"
 #include "units/ai/FlightAiBehaviour.h"
 #include "units/targets/Target.h"
-#include "battle/TargetsManager.h"
 
 namespace Corvane::Falvora::Units {
 

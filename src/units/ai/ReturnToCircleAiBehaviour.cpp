@@ -1,6 +1,5 @@
 #include "units/ai/ReturnToCircleAiBehaviour.h"
 
-
 namespace Corvane::Falvora::Units {
 
 float ReturnToCircleAiBehaviour::GetProfit() {

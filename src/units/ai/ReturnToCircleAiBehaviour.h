@@ -1,7 +1,7 @@
 #pragma once
 
-#include "units/ai/FlightAiBehaviour.h"
 #include "battle/MapCenter.h"
+#include "units/ai/FlightAiBehaviour.h"
 
 namespace Corvane::Falvora::Units {
 

@@ -123,7 +123,8 @@ TEST_F(HangarScene, EveryChestOpensAndShowsItsPrize) {
         stage.PreopenChest();
         stage.OpenChest();
         for (auto& prize : kind->ItemTemplates) {
-            bool isPaint = prize->RewardType == RewardType::Item && !RewardTypeMethods::HasDoll(*prize, Get<TablesManager>());
+            bool isPaint =
+                prize->RewardType == RewardType::Item && !RewardTypeMethods::HasDoll(*prize, Get<TablesManager>());
             if (!isPaint) stage.SpawnItem(*prize);
         }
         run->Wait(0.1f * float(kind->ItemTemplates.size()) + 0.5f);

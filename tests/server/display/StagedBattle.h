@@ -57,7 +57,9 @@ protected:
     }
 
     SceneObject& Panel(UiPanel id) { return run->Panels()->GetPanel(id).Object(); }
-    static std::string TextOf(SceneObject& within, std::string_view name) { return within.FindBelow(name)->Get<Text>()->GetText(); }
+    static std::string TextOf(SceneObject& within, std::string_view name) {
+        return within.FindBelow(name)->Get<Text>()->GetText();
+    }
 
     // ---- the display by itself ----
 
@@ -68,7 +70,8 @@ protected:
         StirCrowd(0);
         Fly(0.5f);
         _display = run->Panels()->Object().GetAllBelow<Component>();
-        std::erase_if(_display, [](Component* each) { return !each->GetType().hasFrame && !each->GetType().hasLateFrame; });
+        std::erase_if(_display,
+                      [](Component* each) { return !each->GetType().hasFrame && !each->GetType().hasLateFrame; });
     }
     /// Every place and every number on the display changes.
     void StirCrowd(int frame) {
@@ -96,7 +99,8 @@ protected:
 private:
     Unit* FindAircraft(bool isAlly) {
         for (auto& unit : Units().GetUnits())
-            if (unit.Get() != Player() && unit->AircraftData() && (unit->TeamId() == Player()->TeamId()) == isAlly) return unit.Get();
+            if (unit.Get() != Player() && unit->AircraftData() && (unit->TeamId() == Player()->TeamId()) == isAlly)
+                return unit.Get();
         return nullptr;
     }
     void Hold(Unit& unit, const Vector3& offset) {

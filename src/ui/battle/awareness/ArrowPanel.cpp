@@ -12,7 +12,6 @@ void ArrowPanel::Describe(Type<ArrowPanel>& type) {
     type.Fields<&Self::_targetText, &Self::_arrow>();
 }
 
-
 Target* ArrowPanel::FindNearest(const Unit& player) {
     if (!player.Parts().TargetController) return nullptr;
 
@@ -31,7 +30,8 @@ Target* ArrowPanel::FindNearest(const Unit& player) {
 
 void ArrowPanel::Follow(Unit& player) {
     const Ref<Target> nearest = FindNearest(player);
-    if (std::exchange(_named, nearest.GetHandle()) != nearest.GetHandle()) _targetText->SetText(nearest ? ToUpper(nearest->Name()) : "");
+    if (std::exchange(_named, nearest.GetHandle()) != nearest.GetHandle())
+        _targetText->SetText(nearest ? ToUpper(nearest->Name()) : "");
     _arrow->SetActive(bool(nearest));
     if (!nearest) return;
 

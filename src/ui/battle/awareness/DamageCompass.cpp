@@ -12,7 +12,6 @@ void DamageCompass::Describe(Type<DamageCompass>& type) {
     type.Fields<&Self::_markerTemplate, &Self::_compasRect, &Self::_rearDamageMarker, &Self::_frontDamageMarker>();
 }
 
-
 void DamageCompass::Init(BattleUnitsHolder& unitsHolder, PlayerCamera& playerCamera) {
     _unitsHolder = &unitsHolder;
     _playerCamera = &playerCamera;
@@ -55,7 +54,8 @@ DamageMarker& DamageCompass::GetDamageMarker(const Vector3& direction) {
     for (auto& marker : _markersList)
         if (!marker->CheckVisibility()) return *marker;
 
-    _markersList.push_back(&GetWorld().Instantiate<DamageMarker>(_markerTemplate->Object(), {.parent = &_compasRect->Object()}));
+    _markersList.push_back(
+        &GetWorld().Instantiate<DamageMarker>(_markerTemplate->Object(), {.parent = &_compasRect->Object()}));
     return *_markersList.back();
 }
 

@@ -11,7 +11,6 @@ void DamageMarker::Describe(Type<DamageMarker>& type) {
     type.Fields<&Self::_rectTransform, &Self::_markers>();
 }
 
-
 void DamageMarker::SetupMarker(Unit* shootingUnit, const Vector3& attackDirection) {
     AttackDirection = attackDirection;
     ShootingUnit = shootingUnit;
@@ -26,7 +25,8 @@ bool DamageMarker::CheckVisibility() {
 }
 
 void DamageMarker::Move() {
-    ShowAt(SmoothDampDegrees(_degrees, CalculateUIAngleDegrees(AttackDirection), _angularVelocity, MOVEMENT_TIME, Time::Delta()));
+    ShowAt(SmoothDampDegrees(_degrees, CalculateUIAngleDegrees(AttackDirection), _angularVelocity, MOVEMENT_TIME,
+                             Time::Delta()));
 }
 
 void DamageMarker::Clear() {

@@ -11,7 +11,6 @@ void HudPointer::Describe(Type<HudPointer>& type) {
     type.Fields<&Self::_animator, &Self::_canvasGroup, &Self::_upright>();
 }
 
-
 void HudPointer::MoveTo(const HudPlace& place) {
     Rect::Of(Object()).SetAnchoredPosition(place.position);
     SetOnScreen(place.isOnScreen);

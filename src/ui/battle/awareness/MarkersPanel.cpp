@@ -11,7 +11,6 @@ void MarkersPanel::Describe(Type<MarkersPanel>& type) {
     type.Fields<&Self::mMarkerReference, &Self::mMarkersPanel>();
 }
 
-
 void MarkersPanel::OnStart() {
     UpdateMarkers();
     Marker::OnMarkersListChanged().Subscribe(this, &MarkersPanel::UpdateMarkers);

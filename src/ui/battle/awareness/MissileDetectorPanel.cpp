@@ -9,16 +9,17 @@ namespace Corvane::Falvora::UI {
 
 void MissileDetectorPanel::Describe(Type<MissileDetectorPanel>& type) {
     using Self = MissileDetectorPanel;
-    type.Fields<&Self::_contentRectTranform, &Self::_missileReference, &Self::_missileWarningSound, &Self::_lockSource>();
+    type.Fields<&Self::_contentRectTranform, &Self::_missileReference, &Self::_missileWarningSound,
+                &Self::_lockSource>();
 }
-
 
 void MissileDetectorPanel::Follow(Unit& player) {
     UpdateWarningList(player.Data()->Battle());
 
     const HudProjection projection(*_cameraManager, *this);
     for (auto& warning : _missileUiWarnings) {
-        const HudPlace place = projection.Place(warning->Projectile()->Object().Position(), warning->Width(), _contentRectTranform->Size());
+        const HudPlace place = projection.Place(warning->Projectile()->Object().Position(), warning->Width(),
+                                                _contentRectTranform->Size());
         warning->MoveTo(place);
         warning->SetDistance(place.distance);
         warning->Object().SetActive(true);
@@ -39,7 +40,8 @@ void MissileDetectorPanel::UpdateWarningList(const BattleData& battle) {
 }
 
 MissileUiWarning& MissileDetectorPanel::CreateWarningReference() {
-    return GetWorld().Instantiate<MissileUiWarning>(_missileReference->Object(), {.parent = &_contentRectTranform->Object()});
+    return GetWorld().Instantiate<MissileUiWarning>(_missileReference->Object(),
+                                                    {.parent = &_contentRectTranform->Object()});
 }
 
 void MissileDetectorPanel::KeepWarnings(std::size_t count) {

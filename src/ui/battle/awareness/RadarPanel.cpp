@@ -20,7 +20,8 @@ namespace {
 constexpr Color Green{0, 1, 0}, Red{1, 0, 0}, Yellow{1, 0.92f, 0.016f}, Grey{0.75f, 0.75f, 0.75f};
 
 bool RestoresAmmo(const AreaOfEffect& area) {
-    return std::ranges::any_of(area.Effects(), [](auto& effect) { return dynamic_cast<RestoreAmmoEffect*>(effect.Get()) != nullptr; });
+    return std::ranges::any_of(area.Effects(),
+                               [](auto& effect) { return dynamic_cast<RestoreAmmoEffect*>(effect.Get()) != nullptr; });
 }
 
 float HeadingOf(const SceneObject& object) {
@@ -32,11 +33,14 @@ float HeadingOf(const SceneObject& object) {
 
 void RadarPanel::Describe(Type<RadarPanel>& type) {
     using Self = RadarPanel;
-    type.Fields<&Self::_radarObjectRectTransform, &Self::_radarRectTransform, &Self::_radarRotationRoot, &Self::_radarObject, &Self::_recoveryZoneSprite, &Self::_projectileSprite, &Self::_playersSprite, &Self::_staticSprite, &Self::_mothershipSprite, &Self::_radarZoomText, &Self::_healthText, &Self::_customElements, &Self::_circle, &Self::_targetOffset, &Self::_radarZoomCount>();
+    type.Fields<&Self::_radarObjectRectTransform, &Self::_radarRectTransform, &Self::_radarRotationRoot,
+                &Self::_radarObject, &Self::_recoveryZoneSprite, &Self::_projectileSprite, &Self::_playersSprite,
+                &Self::_staticSprite, &Self::_mothershipSprite, &Self::_radarZoomText, &Self::_healthText,
+                &Self::_customElements, &Self::_circle, &Self::_targetOffset, &Self::_radarZoomCount>();
 }
 
-
-void RadarPanel::Init(TargetsManager& targetsManager, AreasOfEffectHolder& areasHolder, MapCenter* mapCenter, ProjectileAggregator& projectiles) {
+void RadarPanel::Init(TargetsManager& targetsManager, AreasOfEffectHolder& areasHolder, MapCenter* mapCenter,
+                      ProjectileAggregator& projectiles) {
     _targetsManager = &targetsManager;
     _areasHolder = &areasHolder;
     _mapCenter = mapCenter;
@@ -76,11 +80,13 @@ void RadarPanel::MarkAll() {
 
 void RadarPanel::AddTarget(Target& target) {
     const Unit* unit = target.Unit();
-    if (!Player() || target.LocalPlayer() || (unit && unit->StructureData()) || FindRadarObjectOf(target.Object())) return;
+    if (!Player() || target.LocalPlayer() || (unit && unit->StructureData()) || FindRadarObjectOf(target.Object()))
+        return;
 
     const bool standsStill = target.Type() == TargetType::Structure || target.Type() == TargetType::Static;
     const UiCustomElementColorPreset& preset = _customElements->Preset();
-    AddMark({.Transform = &target.Object(), .Radar = unit ? unit->Parts().Radar : nullptr}, standsStill ? _staticSprite : _playersSprite,
+    AddMark({.Transform = &target.Object(), .Radar = unit ? unit->Parts().Radar : nullptr},
+            standsStill ? _staticSprite : _playersSprite,
             unit && target.IsAllyTo(*Player()) ? preset.AllyColor : preset.DangerColor);
 }
 
@@ -91,7 +97,9 @@ void RadarPanel::RemoveTarget(Target& target) {
 void RadarPanel::AddRecoveryZone(AreaOfEffect& area) {
     if (!Player() || area.IsMothershipArea() || !RestoresAmmo(area)) return;
     const bool isFriendly = IsFriendly(area.TeamId());
-    AddMark({.Transform = &area.Object(), .Behaviour = isFriendly ? BehaviourType::AlwaysShow : BehaviourType::Default, .FreezeRotation = true},
+    AddMark({.Transform = &area.Object(),
+             .Behaviour = isFriendly ? BehaviourType::AlwaysShow : BehaviourType::Default,
+             .FreezeRotation = true},
             _recoveryZoneSprite, isFriendly ? Green : Red);
 }
 
@@ -103,8 +111,8 @@ void RadarPanel::RemoveRecoveryZone(AreaOfEffect& area) {
 void RadarPanel::TryAddAsMothership(Unit& unit) {
     if (!Player() || !unit.MothershipData() || unit.Data()->Status().IsDead) return;
     RemoveMothership(unit);
-    AddMark({.Transform = &unit.Object(), .Behaviour = BehaviourType::AlwaysShow, .FreezeRotation = true}, _mothershipSprite,
-            IsFriendly(unit.TeamId()) ? Green : Red);
+    AddMark({.Transform = &unit.Object(), .Behaviour = BehaviourType::AlwaysShow, .FreezeRotation = true},
+            _mothershipSprite, IsFriendly(unit.TeamId()) ? Green : Red);
     unit.EventsManager().OnDie.Subscribe(this, &RadarPanel::RemoveMothership);
 }
 
@@ -121,7 +129,8 @@ void RadarPanel::AddProjectile(Projectile& projectile) {
     const bool isThreat = IsPlayer(projectile.Target());
     const bool isOwn = Player() && projectile.Owner() == Player();
     if ((!isThreat && !isOwn) || FindRadarObjectOf(projectile.Object())) return;
-    AddMark({.Transform = &projectile.Object(), .Priority = RadarPriority::Low}, _projectileSprite, isThreat ? Red : Grey);
+    AddMark({.Transform = &projectile.Object(), .Priority = RadarPriority::Low}, _projectileSprite,
+            isThreat ? Red : Grey);
 }
 
 void RadarPanel::RemoveProjectile(Projectile& projectile) {
@@ -137,7 +146,8 @@ void RadarPanel::OnProjectileTargetUpdate(Projectile& projectile, Target* old, T
 }
 
 void RadarPanel::AddMark(RadarObject object, const SpriteRef& sprite, const Color& color) {
-    auto& image = GetWorld().Instantiate<Image>(_radarObject->Object(), {.parent = &_radarObjectRectTransform->Object()});
+    auto& image =
+        GetWorld().Instantiate<Image>(_radarObject->Object(), {.parent = &_radarObjectRectTransform->Object()});
     image.SetMaskable(object.Behaviour != BehaviourType::AlwaysShow);
     image.SetSprite(sprite);
     image.SetColor(color);
@@ -198,7 +208,8 @@ float RadarPanel::GetMaximumTargetDistance(RadarPriority priority) const {
     const Vector3 player = Player()->Object().Position();
     float farthest = 0;
     for (const RadarObject& object : _targetsList)
-        if (object.Priority == priority && object.Transform) farthest = std::max(farthest, Distance(player, object.Transform->Position()));
+        if (object.Priority == priority && object.Transform)
+            farthest = std::max(farthest, Distance(player, object.Transform->Position()));
     return farthest;
 }
 
@@ -215,7 +226,8 @@ void RadarPanel::UpdateZoom() {
 void RadarPanel::ChangeBorderCircleSizeDelta() {
     _oldRadarZoom = _radarZoom;
     if (!_mapCenter) return;
-    _circle->GetRect().SetSizeDelta(_radarRectTransform->Size() * (_mapCenter->Radius() / (RadarRange() / 2) * _radarZoom));
+    _circle->GetRect().SetSizeDelta(_radarRectTransform->Size() *
+                                    (_mapCenter->Radius() / (RadarRange() / 2) * _radarZoom));
 }
 
 void RadarPanel::UpdateHealthbar(Unit& player) {

@@ -47,7 +47,8 @@ public:
     };
 
     static void Describe(Type<RadarPanel>& type);
-    void Init(TargetsManager& targetsManager, AreasOfEffectHolder& areasHolder, MapCenter* mapCenter, ProjectileAggregator& projectiles);
+    void Init(TargetsManager& targetsManager, AreasOfEffectHolder& areasHolder, MapCenter* mapCenter,
+              ProjectileAggregator& projectiles);
 
     void AddTarget(Target& target);
     void RemoveTarget(Target& target);

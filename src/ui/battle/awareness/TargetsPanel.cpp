@@ -16,7 +16,6 @@ void TargetsPanel::Describe(Type<TargetsPanel>& type) {
     type.Fields<&Self::mTargetReference, &Self::mTargetPanel, &Self::_instruments>();
 }
 
-
 void TargetsPanel::OnCreate() {
     Base::OnCreate();
     _unitsHolder->OnPlayerUpdated.Subscribe(this, &TargetsPanel::OnPlayerUpdated);
@@ -65,7 +64,8 @@ void TargetsPanel::AddTarget(const TargetRef& info) {
     frame.SetAlly(isAlly);
     if (target->ViewSet() && target->ViewSet()->ShowName) {
         const AircraftUnitData* aircraft = unit && !isAlly ? unit->AircraftData() : nullptr;
-        frame.SetText(unit && unit->StructureData() ? "" : target->Name(), aircraft ? ToUpper(aircraft->Profile()->ShortName()) : "");
+        frame.SetText(unit && unit->StructureData() ? "" : target->Name(),
+                      aircraft ? ToUpper(aircraft->Profile()->ShortName()) : "");
     }
     _targets.push_back(&frame);
 }
@@ -113,8 +113,9 @@ void TargetsPanel::UpdateTargetState(UiTarget& frame, const HudProjection& proje
     }
     frame.SetHealth(place.isOnScreen && target->Unit() ? target->Unit()->Data()->Status().CurrentHealthPercent() : 0);
     if (place.isOnScreen && player.Status().PrimaryWeapon()) {
-        const Vector3 lead = Utility::FirstOrderIntercept(projection.View().position, player.Flight()->Velocity(),
-                                                          Cannon::PROJECTILE_SPEED, target->Position(), target->Velocity());
+        const Vector3 lead =
+            Utility::FirstOrderIntercept(projection.View().position, player.Flight()->Velocity(),
+                                         Cannon::PROJECTILE_SPEED, target->Position(), target->Velocity());
         frame.SetPrediction(Vector2(projection.ToCanvas(lead)) - place.position);
     }
     frame.UpdateLook();

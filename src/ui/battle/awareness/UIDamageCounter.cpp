@@ -13,7 +13,6 @@ void UIDamageCounter::Describe(Type<UIDamageCounter>& type) {
     type.Fields<&Self::counterTextReference, &Self::counterPanel>();
 }
 
-
 void UIDamageCounter::Init(TargetsManager& targetsManager, PlayerCamera& cameraManager) {
     _targetsManager = &targetsManager;
     _playerCamera = &cameraManager;
@@ -42,7 +41,8 @@ void UIDamageCounter::CreateText(SceneObject& attachObject, int damage) {
 
     UIDamageCounterElement* element = GetAttachedHudCounter(attachObject);
     if (!element) {
-        element = &GetWorld().Instantiate<UIDamageCounterElement>(counterTextReference->Object(), {.parent = &counterPanel->Object()});
+        element = &GetWorld().Instantiate<UIDamageCounterElement>(counterTextReference->Object(),
+                                                                  {.parent = &counterPanel->Object()});
         element->Setup(attachObject);
         element->Object().SetActive(true);
         counterElements.push_back(element);

@@ -12,7 +12,6 @@ void UIDamageCounterElement::Describe(Type<UIDamageCounterElement>& type) {
     type.Fields<&Self::textField, &Self::textRectTranform, &Self::canvasGroup, &Self::animator, &Self::gravitySpeed>();
 }
 
-
 void UIDamageCounterElement::AddValue(int value) {
     static const NameId Trigger{"Trigger"};
     currentValue = IntExtensions::SaturatedSum(currentValue, value);

@@ -22,9 +22,10 @@ constexpr float CircleFar = 0.4f, CircleNear = 0.6f, SquareFar = 0.7f;  // sizes
 
 void UiTarget::Describe(Type<UiTarget>& type) {
     using Self = UiTarget;
-    type.Fields<&Self::_button, &Self::_targetImage, &Self::_targetAircraftFarImage, &Self::_predictionImage, &Self::_healthbar, &Self::_lockingImage, &Self::_closeTargetCanvas, &Self::_farTargetCanvas, &Self::_lineRender, &Self::_text, &Self::_offsceenText, &Self::_distance, &Self::_elements>();
+    type.Fields<&Self::_button, &Self::_targetImage, &Self::_targetAircraftFarImage, &Self::_predictionImage,
+                &Self::_healthbar, &Self::_lockingImage, &Self::_closeTargetCanvas, &Self::_farTargetCanvas,
+                &Self::_lineRender, &Self::_text, &Self::_offsceenText, &Self::_distance, &Self::_elements>();
 }
-
 
 void UiTarget::Init(BattleUnitsHolder& unitsHolder, BattleViewSettings& battleViewSettings) {
     _battleView = &battleViewSettings;
@@ -36,7 +37,8 @@ void UiTarget::OnCreate() {
 }
 
 void UiTarget::TryFocusingOnThisTarget() {
-    if (_info && _myUnit && _myUnit->Parts().TargetController) _myUnit->Parts().TargetController->TryForceLockTarget(_info);
+    if (_info && _myUnit && _myUnit->Parts().TargetController)
+        _myUnit->Parts().TargetController->TryForceLockTarget(_info);
 }
 
 // ---- what it is told ----
@@ -117,7 +119,8 @@ UiTarget::Lock UiTarget::ShownLock() const {
         case TargetState::Locked:
             return {.isLocked = true, .isInCone = true, .isLocking = false};
         default:
-            return {_info->IsLockedSecondary(), _info->UnderCrosshairSecondary(), _info->UnderLockingPrimary() || _info->UnderLockingSecondary()};
+            return {_info->IsLockedSecondary(), _info->UnderCrosshairSecondary(),
+                    _info->UnderLockingPrimary() || _info->UnderLockingSecondary()};
     }
 }
 

@@ -10,9 +10,9 @@ namespace Corvane::Falvora::UI {
 
 void ConsumableButton::Describe(Type<ConsumableButton>& type) {
     using Self = ConsumableButton;
-    type.Fields<&Self::_animator, &Self::_consumableType, &Self::_countText, &Self::_reloadImage, &Self::_customElement>();
+    type.Fields<&Self::_animator, &Self::_consumableType, &Self::_countText, &Self::_reloadImage,
+                &Self::_customElement>();
 }
-
 
 const Consumable* ConsumableButton::FindConsumable() const {
     const Unit* player = _unitsHolder->Player();

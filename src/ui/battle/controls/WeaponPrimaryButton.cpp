@@ -9,9 +9,9 @@ namespace Corvane::Falvora::UI {
 
 void WeaponPrimaryButton::Describe(Type<WeaponPrimaryButton>& type) {
     using Self = WeaponPrimaryButton;
-    type.Fields<&Self::_autoShootIcon, &Self::_manualShootIcon, &Self::_canvasGroup, &Self::_weaponIcon, &Self::_weaponReloadIcon, &Self::_currentWeaponTotalAmmo, &Self::_transform>();
+    type.Fields<&Self::_autoShootIcon, &Self::_manualShootIcon, &Self::_canvasGroup, &Self::_weaponIcon,
+                &Self::_weaponReloadIcon, &Self::_currentWeaponTotalAmmo, &Self::_transform>();
 }
-
 
 void WeaponPrimaryButton::OnCreate() {
     Base::OnCreate();

@@ -13,9 +13,10 @@ namespace Corvane::Falvora::UI {
 
 void WeaponSecondaryButton::Describe(Type<WeaponSecondaryButton>& type) {
     using Self = WeaponSecondaryButton;
-    type.Fields<&Self::_canvasGroup, &Self::_currentWeaponIcon, &Self::_currentWeaponIconReloadIcon, &Self::_currentWeaponTotalAmmo, &Self::_currentWeaponNameText, &Self::_currentWeaponValueText, &Self::_changeWeaponSound, &Self::_audioSource, &Self::_weaponSecondaryButton>();
+    type.Fields<&Self::_canvasGroup, &Self::_currentWeaponIcon, &Self::_currentWeaponIconReloadIcon,
+                &Self::_currentWeaponTotalAmmo, &Self::_currentWeaponNameText, &Self::_currentWeaponValueText,
+                &Self::_changeWeaponSound, &Self::_audioSource, &Self::_weaponSecondaryButton>();
 }
-
 
 void WeaponSecondaryButton::Init(ShopViewSettings& shopViewSettings) {
     _shopViewSettings = &shopViewSettings;
@@ -63,7 +64,9 @@ void WeaponSecondaryButton::OnFrame() {
 
     const WeaponStatus* launcher = StatusOf(*status, status->SecondaryWeapon());
     const int total = launcher ? launcher->TotalAmmo() : 0;
-    const float reload = !launcher ? 0 : launcher->FireDelayPassed() ? 1 : launcher->FireTimer / launcher->Weapon->FireDelay();
+    const float reload = !launcher                     ? 0
+                         : launcher->FireDelayPassed() ? 1
+                                                       : launcher->FireTimer / launcher->Weapon->FireDelay();
     if (launcher) ShowIcon(launcher->Weapon);
     _currentWeaponNameText->SetText(launcher ? std::string_view(launcher->Weapon->Name()) : "---");
     _currentWeaponValueText->SetText(std::to_string(total));

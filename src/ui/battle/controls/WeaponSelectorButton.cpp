@@ -4,8 +4,8 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Text.h"
-#include "ui/framework/ShopViewSettings.h"
 #include "ui/battle/controls/ScreenMirroring.h"
+#include "ui/framework/ShopViewSettings.h"
 #include "ui/framework/UiStateManager.h"
 #include "units/inventory/UnitInventory.h"
 
@@ -13,12 +13,13 @@ namespace Corvane::Falvora::UI {
 
 void WeaponSelectorButton::Describe(Type<WeaponSelectorButton>& type) {
     using Self = WeaponSelectorButton;
-    type.Fields<&Self::_currentWeaponButton, &Self::_onSelectionHideList, &Self::_onSelectionShowList, &Self::_selector, &Self::_tutorialBlinker>();
+    type.Fields<&Self::_currentWeaponButton, &Self::_onSelectionHideList, &Self::_onSelectionShowList, &Self::_selector,
+                &Self::_tutorialBlinker>();
     type.Operations<&Self::ChangeSelectionState>();
 }
 
-
-void WeaponSelectorButton::Init(BattleUnitsHolder& unitsHolder, ShopViewSettings& shopViewSettings, UiStateManager& stateManager) {
+void WeaponSelectorButton::Init(BattleUnitsHolder& unitsHolder, ShopViewSettings& shopViewSettings,
+                                UiStateManager& stateManager) {
     _shopViewSettings = &shopViewSettings;
     _stateManager = &stateManager;
     for (WeaponSelectorSlot* slot : _selector->Object().GetAllBelow<WeaponSelectorSlot>(true)) _slots.push_back(slot);
@@ -93,7 +94,8 @@ void WeaponSelectorButton::OnFrame() {
 void WeaponSelectorButton::ShowSlots(const StatusData& status) {
     for (const auto& [weapon, mounted] : status.WeaponStatus) {
         if (!mounted) continue;
-        const auto slot = std::ranges::find(_slots, mounted->SlotId, [](auto& each) -> auto& { return each->SlotId(); });
+        const auto slot =
+            std::ranges::find(_slots, mounted->SlotId, [](auto& each) -> auto& { return each->SlotId(); });
         if (slot == _slots.end()) continue;
         (*slot)->SetSelection(weapon == status.SecondaryWeapon());
         (*slot)->SetWeaponCount(mounted->TotalAmmo());

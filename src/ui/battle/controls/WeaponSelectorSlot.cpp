@@ -10,12 +10,13 @@ namespace Corvane::Falvora::UI {
 
 void WeaponSelectorSlot::Describe(Type<WeaponSelectorSlot>& type) {
     using Self = WeaponSelectorSlot;
-    type.Fields<&Self::_selectionImage, &Self::_weaponIcon, &Self::WeaponCount, &Self::_tutorialBlinker, &Self::_selectButton>();
+    type.Fields<&Self::_selectionImage, &Self::_weaponIcon, &Self::WeaponCount, &Self::_tutorialBlinker,
+                &Self::_selectButton>();
     type.Operations<&Self::OnClicked>();
 }
 
-
-void WeaponSelectorSlot::Setup(const std::string& slotId, const std::shared_ptr<Weapon>& weapon, const ShopViewSettings& settings, const Unit* unit) {
+void WeaponSelectorSlot::Setup(const std::string& slotId, const std::shared_ptr<Weapon>& weapon,
+                               const ShopViewSettings& settings, const Unit* unit) {
     _slotId = slotId;
     if (!weapon) {
         SetSelection(false);

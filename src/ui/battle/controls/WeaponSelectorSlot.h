@@ -30,7 +30,8 @@ public:
     static void Describe(Type<WeaponSelectorSlot>& type);
 
     /// Without a weapon it is empty; without a slot id it can't be chosen either.
-    void Setup(const std::string& slotId, const std::shared_ptr<Weapon>& weapon, const ShopViewSettings& settings, const Unit* unit);
+    void Setup(const std::string& slotId, const std::shared_ptr<Weapon>& weapon, const ShopViewSettings& settings,
+               const Unit* unit);
     const std::string& SlotId() const { return _slotId; }
 
     void SetSelection(bool isSelected);

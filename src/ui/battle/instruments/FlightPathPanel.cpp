@@ -10,8 +10,10 @@ Vector2 FlightPathPanel::EaseToFlightPath(const Unit& player) {
     constexpr float SmoothTime = 0.05f, MaxSpeed = 10000;
 
     const HudProjection projection(*_cameraManager, *this, HudProjection::Middle::WholePixel);
-    const Vector2 target = projection.ToCanvas(player.Object().Position() + player.Data()->Flight()->VelocityNormalized() * Ahead);
-    _inertiaPosition = SmoothDamp(_inertiaPosition.value_or(target), target, _dampVelocity, SmoothTime, Time::Delta(), MaxSpeed);
+    const Vector2 target =
+        projection.ToCanvas(player.Object().Position() + player.Data()->Flight()->VelocityNormalized() * Ahead);
+    _inertiaPosition =
+        SmoothDamp(_inertiaPosition.value_or(target), target, _dampVelocity, SmoothTime, Time::Delta(), MaxSpeed);
     return *_inertiaPosition;
 }
 

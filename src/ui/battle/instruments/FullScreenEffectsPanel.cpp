@@ -12,7 +12,6 @@ void FullScreenEffectsPanel::Describe(Type<FullScreenEffectsPanel>& type) {
     type.Fields<&Self::_damageEffect, &Self::_uiCenterMap, &Self::_returnToBattleText, &Self::_returnToBattleTimer>();
 }
 
-
 void FullScreenEffectsPanel::Init(MapCenter* mapCenter, PlayerCamera& planeCamera) {
     _mapCenter = mapCenter;
     _planeCamera = &planeCamera;

@@ -10,7 +10,6 @@ void HealthPanel::Describe(Type<HealthPanel>& type) {
     type.Fields<&Self::_aircraftHealth, &Self::_aircraftHealthRed>();
 }
 
-
 void HealthPanel::Follow(Unit& player) {
     const float before = std::exchange(_cachedHP, player.Data()->Status().CurrentHealthPercent());
     if (_cachedHP > before) {

@@ -9,8 +9,8 @@ void HorizontPanel::Describe(Type<HorizontPanel>& type) {
     type.Fields<&Self::horizontContainer, &Self::horizontContainer2>();
 }
 
-
-Vector3 HorizontPanel::ProjectPointOnPlane(const Vector3& planeNormal, const Vector3& planePoint, const Vector3& point) {
+Vector3 HorizontPanel::ProjectPointOnPlane(const Vector3& planeNormal, const Vector3& planePoint,
+                                           const Vector3& point) {
     return planePoint + ProjectOnPlane(point - planePoint, planeNormal);
 }
 

@@ -11,7 +11,6 @@ void ScalePanel::Describe(Type<ScalePanel>& type) {
     type.Fields<&Self::_label, &Self::_graphics, &Self::_slider, &Self::_customElement>();
 }
 
-
 void ScalePanel::OnStart() {
     _slider->SetRange(0, _scaleEnd);
 }

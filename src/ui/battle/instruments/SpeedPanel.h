@@ -15,7 +15,8 @@ public:
 protected:
     void Follow(Unit& player) override {
         const FlightParameters& flight = *player.Data()->Flight();
-        ShowValue(static_cast<int>(flight.SpeedModulo * FlightParameters::SPEED_TO_MPS), flight.SpeedModulo <= flight.SpeedLow());
+        ShowValue(static_cast<int>(flight.SpeedModulo * FlightParameters::SPEED_TO_MPS),
+                  flight.SpeedModulo <= flight.SpeedLow());
     }
 };
 

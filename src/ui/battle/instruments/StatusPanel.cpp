@@ -11,7 +11,6 @@ void StatusPanel::Describe(Type<StatusPanel>& type) {
     type.Fields<&Self::_aircraftIcon, &Self::_aircraftHP>();
 }
 
-
 void StatusPanel::OnCreate() {
     Base::OnCreate();
     _defaultColor = _aircraftIcon->GetColor();

@@ -10,7 +10,6 @@ void UiRubber::Describe(Type<UiRubber>& type) {
     type.Fields<&Self::_lineRenderer, &Self::_offset>();
 }
 
-
 void UiRubber::Follow(Unit& player) {
     if (std::exchange(_settingsVersion, ControlSettings::Version) != ControlSettings::Version)
         _isAssisted = ControlSettings::GetSettingValue(ControlSettingType::ControlType) == 0;

@@ -11,7 +11,6 @@ void BombCrosshair::Describe(Type<BombCrosshair>& type) {
     type.Fields<&Self::mBombGroundCrosshairReference, &Self::mShootrayMask, &Self::mCheckIteration, &Self::_stepSize>();
 }
 
-
 void BombCrosshair::Setup(const std::shared_ptr<Model::Weapon>& weapon, Units::Unit& player) {
     Base::Setup(weapon, player);
     if (_bombGroundCrosshair) return;
@@ -40,7 +39,8 @@ std::optional<Vector3> BombCrosshair::FindContactPoint(const Units::Unit& player
     Vector3 from = release;
     for (int i = 1; i < mCheckIteration; i++) {
         const Vector3 to = release + BombBehaviour::GetPosition(velocity, _stepSize * static_cast<float>(i));
-        if (const RayHit hit = Physics::Raycast(from, Normalize(to - from), Distance(from, to), _layers)) return hit.point;
+        if (const RayHit hit = Physics::Raycast(from, Normalize(to - from), Distance(from, to), _layers))
+            return hit.point;
         from = to;
     }
     return std::nullopt;

@@ -14,7 +14,6 @@ void CCTVCameraPanel::Describe(Type<CCTVCameraPanel>& type) {
     type.Fields<&Self::_content, &Self::_targetLostText, &Self::_rawImage>();
 }
 
-
 void CCTVCameraPanel::OnStart() {
     Projectile::OnProjectileCreated().Subscribe(this, &CCTVCameraPanel::OnProjectileCreated);
 }

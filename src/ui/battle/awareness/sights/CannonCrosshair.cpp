@@ -17,9 +17,9 @@ constexpr float AimDistance = 1000;  // metres
 
 void CannonCrosshair::Describe(Type<CannonCrosshair>& type) {
     using Self = CannonCrosshair;
-    type.Fields<&Self::_animator, &Self::_canvasGroup, &Self::_defaultSprite, &Self::_readySprite, &Self::_crosshair, &Self::_overheat, &Self::_overheatText, &Self::_ammoValue, &Self::_ammoText>();
+    type.Fields<&Self::_animator, &Self::_canvasGroup, &Self::_defaultSprite, &Self::_readySprite, &Self::_crosshair,
+                &Self::_overheat, &Self::_overheatText, &Self::_ammoValue, &Self::_ammoText>();
 }
-
 
 void CannonCrosshair::OnStart() {
     _defaultColor = _crosshair->GetColor();

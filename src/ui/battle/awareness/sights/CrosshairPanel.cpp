@@ -9,9 +9,10 @@ namespace Corvane::Falvora::UI {
 
 void CrosshairPanel::Describe(Type<CrosshairPanel>& type) {
     using Self = CrosshairPanel;
-    type.Fields<&Self::_cannonCrosshair, &Self::_missleCrosshair, &Self::_unguidedMissileCrosshair, &Self::_trackingMissileCrosshair, &Self::_bombCrosshair, &Self::_lockingSound, &Self::_lockedSound, &Self::_lockSource>();
+    type.Fields<&Self::_cannonCrosshair, &Self::_missleCrosshair, &Self::_unguidedMissileCrosshair,
+                &Self::_trackingMissileCrosshair, &Self::_bombCrosshair, &Self::_lockingSound, &Self::_lockedSound,
+                &Self::_lockSource>();
 }
-
 
 CrosshairBase& CrosshairPanel::GetCrosshair(CrosshairId id) const {
     switch (id) {
@@ -36,7 +37,8 @@ void CrosshairPanel::OnStart() {
 
 void CrosshairPanel::OnPlayerUpdated(Unit* previous, Unit& player) {
     using Self = CrosshairPanel;
-    for (const auto& sight : {_cannonCrosshair, _missleCrosshair, _unguidedMissileCrosshair, _trackingMissileCrosshair, _bombCrosshair})
+    for (const auto& sight :
+         {_cannonCrosshair, _missleCrosshair, _unguidedMissileCrosshair, _trackingMissileCrosshair, _bombCrosshair})
         sight->Clear();
 
     if (previous) {

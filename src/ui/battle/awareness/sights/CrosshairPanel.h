@@ -34,12 +34,15 @@ private:
 
     void OnPlayerUpdated(Unit* previous, Unit& player);
     void OnPrimaryWeaponSelected(const WeaponRef&, const WeaponRef& weapon) { ShowSight(_primaryCrosshair, weapon); }
-    void OnSecondaryWeaponSelected(const WeaponRef&, const WeaponRef& weapon) { ShowSight(_secondaryCrosshair, weapon); }
+    void OnSecondaryWeaponSelected(const WeaponRef&, const WeaponRef& weapon) {
+        ShowSight(_secondaryCrosshair, weapon);
+    }
     void ShowSight(Ref<CrosshairBase>& slot, const WeaponRef& weapon);
     void OnWeaponShoot(WeaponController& controller);
     void OnWeaponHit(WeaponController& controller);
 
-    Ref<CrosshairBase> _cannonCrosshair, _missleCrosshair, _unguidedMissileCrosshair, _trackingMissileCrosshair, _bombCrosshair;
+    Ref<CrosshairBase> _cannonCrosshair, _missleCrosshair, _unguidedMissileCrosshair, _trackingMissileCrosshair,
+        _bombCrosshair;
     std::shared_ptr<SoundClip> _lockingSound, _lockedSound;
     Ref<AudioSource> _lockSource;
     Ref<CrosshairBase> _primaryCrosshair, _secondaryCrosshair;

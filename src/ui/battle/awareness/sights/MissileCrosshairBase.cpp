@@ -10,12 +10,12 @@ void MissileCrosshairBase::Describe(Type<MissileCrosshairBase>& type) {
     type.Fields<&Self::mMissileReference, &Self::mMissileContainer>();
 }
 
-
 void MissileCrosshairBase::Setup(const std::shared_ptr<Model::Weapon>& weapon, Units::Unit& player) {
     Base::Setup(weapon, player);
     Clear();
     for (int i = 0; i < weapon->ClipSize(); i++) {
-        auto& image = GetWorld().Instantiate<Image>(mMissileReference->Object(), {.parent = &mMissileContainer->Object()});
+        auto& image =
+            GetWorld().Instantiate<Image>(mMissileReference->Object(), {.parent = &mMissileContainer->Object()});
         image.Object().SetActive(true);
         mMissiles.push_back(&image);
         UpdateImage(i);

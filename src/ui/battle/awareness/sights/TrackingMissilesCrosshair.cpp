@@ -14,7 +14,6 @@ void TrackingMissilesCrosshair::Describe(Type<TrackingMissilesCrosshair>& type) 
     type.Fields<&Self::mZoneRect, &Self::_customElement>();
 }
 
-
 void TrackingMissilesCrosshair::OnLateFrame() {
     constexpr float AimDistance = 100;  // metres
     Base::OnLateFrame();
