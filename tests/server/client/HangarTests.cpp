@@ -249,31 +249,6 @@ TEST_F(HangarTest, TheCardsOfOffersDescribeWeaponsAndAircraft) {
     }
 }
 
-TEST_F(HangarTest, TIMING) {
-    auto cpu = [] {
-        timespec t;
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
-        return t.tv_sec * 1e3 + t.tv_nsec / 1e6;
-    };
-    for (int k = 0; k < 2; ++k)
-        for (UiPanel id :
-             {UiPanel::AircraftHangar, UiPanel::AircraftUpgrade, UiPanel::UpgradePointsPurchase, UiPanel::WeaponShop,
-              UiPanel::WeaponStorage, UiPanel::WeaponUpgrade, UiPanel::VisualCustomize, UiPanel::AircraftShop,
-              UiPanel::SelectSlot, UiPanel::Settings, UiPanel::MainMenu}) {
-            Hangar().SelectedSlotId = "1";
-            double a = cpu();
-            Panels().ChangeState(id, UiStateSwitchMode::Instant);
-            double b = cpu();
-            run->Frame();
-            double c = cpu();
-            run->Frame();
-            double d = cpu();
-            run->Wait(1);
-            std::printf("TIME %s call %.1f frame %.1f next %.1f idle %.1f\n", EnumToText(id).c_str(), b - a, c - b,
-                        d - c, (cpu() - d) / 10);
-        }
-}
-
 TEST_F(HangarTest, TheShopListsByTierThenCurrencyThenPrice) {
     std::vector<Merchandise<Aircraft>> goods;
     auto add = [&](int key, ShopCurrency currency, int price) {
