@@ -1,5 +1,6 @@
 #include "tutorial/TutorialFactory.h"
 
+#include "tutorial/steps/BattleSteps.h"
 #include "tutorial/steps/FlowSteps.h"
 #include "tutorial/steps/MessageSteps.h"
 
@@ -9,6 +10,7 @@ TutorialFactory::TutorialFactory(TutorialDependencyResolver& dependencyResolver)
     : _dependencyResolver(dependencyResolver) {
     AddFlowSteps(_table);
     AddMessageSteps(_table);
+    AddBattleSteps(_table);
 }
 
 std::shared_ptr<TutorialSequence> TutorialFactory::CreateTutorialSequence(const TutorialSequenceData& data,
