@@ -3,6 +3,7 @@
 #include "core/CoroutineRunner.h"
 #include "core/SceneLoader.h"
 #include "core/scene/Optimizer.h"
+#include "core/scene/PostProcessController.h"
 #include "core/scene/PostProcessOptimizer.h"
 #include "core/scene/SmallComponents.h"
 #include "engine/scene/Template.h"
@@ -13,6 +14,7 @@ void AddCoreTypes() {
     KnownTypes::Add<CoroutineRunner>();
     KnownTypes::Add<SceneLoader>();
     KnownTypes::Add<Optimizer>();
+    KnownTypes::Add<PostProcessController>();
     KnownTypes::Add<PostProcessOptimizer>();
     KnownTypes::Add<FPS60, RotationPerFrame, ToggleOnAndOff, SyncCameras, TestCompression, ReferencedFrom>();
 }

@@ -1,6 +1,7 @@
 #include "game/GameWorld.h"
 
 #include "engine/EngineTypes.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/input/DeviceInput.h"
 #include "engine/ui/UserInterface.h"
 #include "game/KnownGameTypes.h"
@@ -20,6 +21,12 @@ template <class Settings>
 Settings ReadSettings(Assets& assets, std::string_view path) {
     auto settings = assets.Load<Settings>(path);
     return settings ? *settings : Settings();
+}
+
+/// The card doesn't say how much memory it has.
+SystemInformation InformationOf(const Renderer::Card& card) {
+    return {
+        .shaderLevel = card.shaderLevel, .maxTextureSize = card.maxTextureSize, .maxCubemapSize = card.maxCubemapSize};
 }
 
 }  // namespace
@@ -42,6 +49,8 @@ GameWorld::GameWorld(Setup setup)
     world.Provide(sound.mixer);
     world.Provide(platform);
     world.Provide<IDevice>(platform.device);
+    if (const Renderer* renderer = graphics.GetRenderer())
+        platform.device.graphics = InformationOf(renderer->GetCard());
 
     input.SetControls(ReadSettings<ControlMap>(assets, "settings/Controls"));
     if (window) input.Resize(Vector2(window->Width(), window->Height()));

@@ -19,8 +19,11 @@
 #include "presentation/dolls/ProjectileDollDataHolder.h"
 #include "presentation/dolls/StructureDollDataHolder.h"
 #include "presentation/effects/AircraftEngine.h"
+#include "presentation/effects/AircraftShadows.h"
+#include "presentation/effects/ChineseDragon.h"
 #include "presentation/effects/Dissolver.h"
 #include "presentation/effects/FlareBrightnessRandomizer.h"
+#include "presentation/effects/FpsMeter.h"
 #include "presentation/effects/GloertAoaEffect.h"
 #include "presentation/effects/MainMenuLighting.h"
 #include "presentation/effects/ProjectileTrailDestroyer.h"
@@ -36,8 +39,15 @@
 #include "presentation/hangar/HangarFraming.h"
 #include "presentation/hangar/ItemControl.h"
 #include "presentation/hangar/SmoothOrbitCam.h"
+#include "presentation/imaging/ImageProcessingManager.h"
+#include "presentation/imaging/ImageProcessingTrigger.h"
 #include "presentation/sound/MultitrackController.h"
 #include "presentation/sound/VoiceController.h"
+#include "presentation/weather/CloudsGenerator.h"
+#include "presentation/weather/GradientFogControl.h"
+#include "presentation/weather/MapWeather.h"
+#include "presentation/weather/OptimizationLayers.h"
+#include "presentation/weather/Thunderstorm.h"
 #include "services/rewards/RewardsManager.h"
 #include "ui/framework/UiStateManager.h"
 #include "ui/framework/loading/ScreenFade.h"
@@ -80,6 +90,16 @@ void AddPresentationTypes() {
     KnownTypes::Add<ItemControl>();
     KnownTypes::Add<SmoothOrbitCam>();
     KnownTypes::Add<Dissolver>();
+    KnownTypes::Add<AircraftShadows>();
+    KnownTypes::Add<Props::ChineseDragon>();
+    KnownTypes::Add<FpsMeter>();
+    KnownTypes::Add<ImageProcessing::ImageProcessingManager, ImageProcessing::ImageProcessingFrameCapture>();
+    KnownTypes::Add<ImageProcessing::ImageProcessingTrigger>();
+    KnownTypes::Add<CloudsGenerator, CloudsManager>();
+    KnownTypes::Add<GradientFogControl>();
+    KnownTypes::Add<MapWeather, WeatherSystem, Weather>();
+    KnownTypes::Add<OptimizationLayers>();
+    KnownTypes::Add<Thunderstorm>();
     KnownTypes::Add<MultitrackController>();
     KnownTypes::Add<VoiceController>();
 }

@@ -1,5 +1,6 @@
 #include "core/settings/GraphicSettings.h"
 
+#include "core/scene/PostProcessController.h"
 #include "core/scene/PostProcessOptimizer.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
@@ -42,6 +43,7 @@ static void ApplyQuality(int level) {
         Quality::SetLevel(level);
         if (level >= 0 && level < Quality::Count) ShaderGlobals::SetMaximumDetail(100 * (level + 1));
     }
+    PostProcessController::OnPostProcessChanged();
     PostProcessOptimizer::ApplyAllSettings();
 }
 

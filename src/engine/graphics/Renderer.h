@@ -18,13 +18,15 @@ class Window;
 /// - "USE_FOG" or "USE_FOG_SIMPLE" with "_FogMainColor" and "_FogMainParms": the
 ///   scene's fog in place of the distance fog; "FOG_INSCATTERING" with
 ///   "_InscatteringColor" and "_InscatteringParams": its glow around the sun
+/// - "GRADIENT_FOG_XY" or "GRADIENT_FOG_ZY" with "_FogColor0" to "_FogColor3": tints of the fog, low
+///   at both ends of that axis and then high; "_FogDistance" has those ends, and the two heights
 /// - "SKYBOX_CUBEMAP" with "_SkyboxCubemap" (a panorama), else "_SkyboxTexTop" and
 ///   "_SkyboxTexBottom" (the sky's halves from the middle outwards)
 /// - "USE_EFFECT_THUNDERSTORM" with the "_Lightning..." values
 /// - "MATERIAL_DISSOLVE" with "_DissolveDitherTexture", and "_Dissolve" of each renderer
 /// - "_lightCoord" with "_lightColor", and "MATERIAL_DIFFUSE_SPECULAR_ADD" with
 ///   "_PointLightDir" and "_PointLightColor": further lamps
-/// Of material values: "_Color" or "_TintColor", and for vapour "_innerRadius", "_outerRadius",
+/// Of material values: "_Color" or "_TintColor", "_Grain" for land, and for vapour "_innerRadius", "_outerRadius",
 /// "_innerRadiusShift", "_outerRadiusShift", "_noiseTextureShift", "_uvxShift" and "_baseDensity".
 class Renderer {
 public:

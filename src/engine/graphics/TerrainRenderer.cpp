@@ -4,6 +4,16 @@
 
 namespace Kite {
 
+/// From near, its grain tells how fast and how high one flies.
+static const Material& LandMaterial() {
+    static const Material Land = [] {
+        Material material;
+        material.values.Set("_Grain", 1.0f);
+        return material;
+    }();
+    return Land;
+}
+
 void TerrainRenderer::SetHeights(std::shared_ptr<const HeightMap> heights) {
     _heights = std::move(heights);
     _tiles.clear();
@@ -26,8 +36,8 @@ void TerrainRenderer::Show(Frame& frame) {
     Matrix4 pose = glm::translate(Matrix4(1), Object().Position());
     for (const LandTile& tile : _tiles) {
         for (int level = 0; level < 3; ++level) {
-            frame.meshes.push_back(
-                {tile.levels[level].get(), nullptr, nullptr, pose, Object().Layer(), ends[level], ends[level + 1]});
+            frame.meshes.push_back({tile.levels[level].get(), &LandMaterial(), nullptr, pose, Object().Layer(),
+                                    ends[level], ends[level + 1]});
         }
     }
 }

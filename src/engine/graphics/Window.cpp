@@ -100,6 +100,7 @@ void Window::SetVerticalSync(int count) {
 }
 
 void Window::Swap() {
+    if (IsOffscreen()) glFinish();  // a screen, too, would wait for the picture
     SDL_GL_SwapWindow(static_cast<SDL_Window*>(_window));
 }
 

@@ -32,6 +32,7 @@
 #include "presentation/camera/PlayerCamera.h"
 #include "presentation/destruction/ExplosionsPool.h"
 #include "presentation/sound/VoiceController.h"
+#include "presentation/weather/WeatherSystem.h"
 #include "tutorial/TutorialDependencyResolver.h"
 #include "units/motherships/MothershipManager.h"
 
@@ -80,7 +81,7 @@ void BattleContextInitiator::Describe(Type<BattleContextInitiator>& type) {
     type.Fields<&Self::_spawnManager, &Self::_mapCenter, &Self::_observerManager>();
     type.Fields<&Self::_mothershipManager, &Self::_pathFlight>();
     type.Fields<&Self::_cameraManager, &Self::_postProcessManager, &Self::_voiceController>();
-    type.Fields<&Self::_battleViewSettings>();
+    type.Fields<&Self::_weatherSystem, &Self::_battleViewSettings>();
 }
 
 void BattleContextInitiator::OnCreate() {
@@ -135,6 +136,7 @@ void BattleContextInitiator::RegisterMap(Context& context) {
     if (_observerManager) context.AddInstance(*_observerManager);
     if (_cameraManager) context.AddInstance(*_cameraManager);
     if (_voiceController) context.AddInstance(*_voiceController);
+    if (_weatherSystem) context.AddInstance(*_weatherSystem);
     if (_mothershipManager) context.AddInstance(*_mothershipManager);
     if (!_pathFlight) _pathFlight = &GetWorld().Create("PathFlightStub").Add<PathFlightManager>();
     context.AddInstance(*_pathFlight);

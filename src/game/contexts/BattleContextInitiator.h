@@ -15,6 +15,7 @@ inline namespace Effects {
 class ObserverManager;
 class PlayerCamera;
 class PostProcessManager;
+class WeatherSystem;
 }  // namespace Effects
 
 inline namespace Sound {
@@ -46,6 +47,7 @@ private:
     Ref<VoiceController> _voiceController;
     Ref<PlayerCamera> _cameraManager;
     Ref<PostProcessManager> _postProcessManager;
+    Ref<WeatherSystem> _weatherSystem;
     std::shared_ptr<BattleViewSettings> _battleViewSettings;
 };
 

@@ -83,6 +83,8 @@ Routine Journey::Do(Line line) {
         {"assets", &Journey::AddAssets},
         {"chance", &Journey::PlayByChance},
         {"command", &Journey::SendCommand},
+        {"frames", &Journey::MeasureFrames},
+        {"graphics", &Journey::SetGraphicsLevel},
         {"gone", &Journey::AwaitGone},
         {"icon", &Journey::TakeIcon},
         {"key", &Journey::HoldKey},

@@ -48,6 +48,9 @@ private:
 ///     icon MODEL                       the same of a model alone, with nothing behind it
 ///     noerrors                         none in the log so far
 ///     pace fast                        game time runs as fast as the machine can; `pace real` again
+///     graphics High                    Low, Medium or High, for the scenes that are loaded from now on
+///     frames 60                        draws so many seconds of the game at 30 frames each, as fast as it can, and
+///                                      prints the median, the 95th percentile and the worst time of a frame
 ///
 /// And in a battle:
 ///
@@ -111,6 +114,8 @@ private:
     Routine TakeIcon(Line line);
     Routine CheckScreen(Line line);
     Routine PlayByChance(Line line);
+    Routine SetGraphicsLevel(Line line);
+    Routine MeasureFrames(Line line);
 
     Routine SwitchAutopilot(Line line);
     Routine AwaitKill(Line line);

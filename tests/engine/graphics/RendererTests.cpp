@@ -244,5 +244,25 @@ TEST_F(RendererTest, ChangedPicturesAndMeshesAreRenewed) {
     EXPECT_EQ(At(0.5f, 0.5f), 'b');
 }
 
+TEST_F(RendererTest, GradientFogChangesItsColourAlongItsAxis) {
+    frame.surroundings.fogMode = FogMode::Exponential;
+    frame.surroundings.fogDensity = 10;
+    frame.surroundings.fogColor = {0, 0, 0, 1};
+    frame.surroundings.sunIntensity = 0;
+    Add(red, {-4, 0, 0});
+    Add(red, {4, 0, 0});
+    for (const char* name : {"_FogColor0", "_FogColor2"}) ShaderGlobals::SetColor(name, {0, 1, 0, 1});
+    for (const char* name : {"_FogColor1", "_FogColor3"}) ShaderGlobals::SetColor(name, {1, 1, 1, 1});
+    ShaderGlobals::SetVector("_FogDistance", {-100, 100, 0, 100});
+    const std::pair<const char*, std::string> cases[] = {
+        {"NONE", "kk"}, {"GRADIENT_FOG_XY", "gw"}, {"GRADIENT_FOG_ZY", "ww"}};
+    for (auto& [keyword, expected] : cases) {
+        ShaderGlobals::SetKeyword(keyword, true);
+        Draw();
+        EXPECT_EQ((std::string{At(0.25f, 0.5f), At(0.75f, 0.5f)}), expected) << keyword;
+        ShaderGlobals::SetKeyword(keyword, false);
+    }
+}
+
 }  // namespace
 }  // namespace Kite

@@ -15,6 +15,7 @@ namespace {
 
 const Material StandardMaterial;
 constexpr float DitherSize = 1 / 64.0f;
+constexpr float GrainReach = 1600;  // metres; the shader knows it, too
 
 Vector3 PaintLight(const Color& color) {
     return {color.r * color.r, color.g * color.g, color.b * color.b};
@@ -48,9 +49,9 @@ const MeshPainter::Shader& MeshPainter::Get(std::uint8_t switches) {
     auto found = _shaders.find(switches);
     if (found != _shaders.end()) return found->second;
 
-    static constexpr std::pair<Switch, const char*> Names[] = {{PixelLit, "PIXEL_LIT "},  {Textured, "TEXTURED "},
-                                                               {Dissolving, "DISSOLVE "}, {Unlit, "UNLIT "},
-                                                               {Vapour, "VAPOUR "},       {Shadow, "SHADOW "}};
+    static constexpr std::pair<Switch, const char*> Names[] = {
+        {PixelLit, "PIXEL_LIT "}, {Textured, "TEXTURED "}, {Dissolving, "DISSOLVE "}, {Unlit, "UNLIT "},
+        {Vapour, "VAPOUR "},      {Shadow, "SHADOW "},     {Grain, "GRAIN "}};
     std::string text;
     for (auto& [flag, name] : Names) {
         if (switches & flag) text += name;
@@ -76,13 +77,13 @@ const MeshPainter::Shader& MeshPainter::Get(std::uint8_t switches) {
 
 void MeshPainter::WarmUp() {
     for (int switches : {0, int(PixelLit), int(Textured), int(Dissolving), int(Unlit), int(Vapour | Unlit),
-                         int(Shadow | Unlit | Textured)}) {
+                         int(Shadow | Unlit), int(Unlit | Textured), int(Grain)}) {
         Get(std::uint8_t(switches));
     }
 }
 
 void MeshPainter::Choose(const Frame& frame, const ViewItem& view, const SceneBlock& scene) {
-    static const NameId Dissolve = "_Dissolve", CanDissolve = "MATERIAL_DISSOLVE";
+    static const NameId Dissolve = "_Dissolve", CanDissolve = "MATERIAL_DISSOLVE", HasGrain = "_Grain";
     _solid.clear();
     _transparent.clear();
     Frustum frustum(view.camera);
@@ -110,6 +111,7 @@ void MeshPainter::Choose(const Frame& frame, const ViewItem& view, const SceneBl
         if (material.shading == Material::Shading::Vapour) switches |= Vapour | Unlit;
         if (material.shading == Material::Shading::Shadow) switches |= Shadow | Unlit;
         if (!(switches & Unlit) && IsLampNear(scene, center, radius)) switches |= PixelLit;
+        if (far - radius < GrainReach && material.values.Find(HasGrain)) switches |= Grain;
         if (canDissolve && !(switches & Unlit)) {
             float shown = GetMeshValue(item, material, Dissolve, 1);
             if (shown <= 0.02f) continue;
@@ -184,13 +186,15 @@ void MeshPainter::Draw(const Chosen& chosen, std::uint32_t frame) {
         glBindTexture(GL_TEXTURE_2D, pattern ? _textures.Get(pattern.get(), frame) : _noise);
         SetUniform(shader.dissolve, Vector4(GetMeshValue(item, material, Dissolve, 1), DitherSize, 0, 0));
     }
+    if (chosen.switches & (Vapour | Grain)) {
+        glActiveTexture(GL_TEXTURE2);
+        glBindTexture(GL_TEXTURE_2D, _noise);
+    }
     if (chosen.switches & Vapour) {
         auto pair = [&](NameId name) {
             const Vector4* value = FindMeshValue(item, material, name);
             return value ? Vector2(*value) : Vector2(0);
         };
-        glActiveTexture(GL_TEXTURE2);
-        glBindTexture(GL_TEXTURE_2D, _noise);
         SetUniform(shader.rings,
                    Vector4(GetMeshValue(item, material, InnerRadius, 0), GetMeshValue(item, material, OuterRadius, 1),
                            GetMeshValue(item, material, Density, 0), GetMeshValue(item, material, AlongShift, 0)));

@@ -33,7 +33,15 @@ private:
         const MeshItem* item;
         std::uint8_t switches;
     };
-    enum Switch : std::uint8_t { PixelLit = 1, Textured = 2, Dissolving = 4, Unlit = 8, Vapour = 16, Shadow = 32 };
+    enum Switch : std::uint8_t {
+        PixelLit = 1,
+        Textured = 2,
+        Dissolving = 4,
+        Unlit = 8,
+        Vapour = 16,
+        Shadow = 32,
+        Grain = 64
+    };
 
     const Shader& Get(std::uint8_t switches);
     void Draw(const Chosen& chosen, std::uint32_t frame);

@@ -42,13 +42,44 @@ void DescribeFog(const Surroundings& around, SceneBlock& block) {
         block.fogShape.y = density * density * Log2OfE;
     }
 
-    block.fogGlow = LightOf(around.sunColor, 0.22f * around.sunIntensity);
-    block.fogGlow.w = 6;
+    block.fogGlow = LightOf(around.sunColor, 0.3f * around.sunIntensity);
+    block.fogGlow.w = 12;
     if (ShaderGlobals::HasKeyword(Inscattering)) {
         Color glow = ShaderGlobals::GetColor(GlowColor);
         Vector4 values = ShaderGlobals::GetVector(GlowValues);
-        block.fogGlow = {glow.r, glow.g, glow.b, 2 + 14 * Clamp01(values.y)};
+        block.fogGlow = {glow.r, glow.g, glow.b, 4 + 28 * Clamp01(values.y)};
     }
+}
+
+/// Where a way from the camera ends up between two places on an axis, as a factor for (way, 1).
+Vector4 GradientAlong(const Vector3& axis, float from, float to, const Vector3& camera) {
+    constexpr float FogDistance = 10000;  // where the fog is taken to be
+    if (from == to) return Vector4(0);
+    return Vector4(axis * FogDistance, Dot(axis, camera) - from) / (to - from);
+}
+
+void DescribeFogGradient(SceneBlock& block) {
+    static const NameId AlongX = "GRADIENT_FOG_XY", AlongZ = "GRADIENT_FOG_ZY", Places = "_FogDistance",
+                        Corners[] = {"_FogColor0", "_FogColor1", "_FogColor2", "_FogColor3"};
+    std::ranges::fill(block.fogCorners, block.fogColor);
+    const bool isAlongX = ShaderGlobals::HasKeyword(AlongX);
+    if (!isAlongX && !ShaderGlobals::HasKeyword(AlongZ)) return;
+
+    for (int i = 0; i < 4; ++i) {
+        const Color tint = ShaderGlobals::GetColor(Corners[i]);
+        block.fogCorners[i] += (LightOf(tint) - block.fogColor) * tint.a;
+    }
+    const Vector4 places = ShaderGlobals::GetVector(Places);
+    block.fogAcross = GradientAlong(isAlongX ? Axis::Right : Axis::Forward, places.x, places.y, Vector3(block.camera));
+    block.fogUpwards = GradientAlong(Axis::Up, places.z, places.w, Vector3(block.camera));
+}
+
+void DescribeLightning(float time, SceneBlock& block) {
+    static const NameId StrikeColor = "_LightningColor", StrikeWay = "_LightningDirection";
+    const Color flash = LightningGlow(time);
+    block.skyLight += Vector4(flash.r, flash.g, flash.b, 0) * 0.6f;
+    block.flashColor = ShaderGlobals::GetVector(StrikeColor) * flash.a;
+    block.flashWay = ShaderGlobals::GetVector(StrikeWay);
 }
 
 void AddSceneLight(SceneBlock& block, int& count, const Vector3& place, float range, const Vector4& light) {
@@ -83,10 +114,10 @@ SceneBlock DescribeScene(const Frame& frame, const ViewItem& view, const Matrix4
     block.zenith = LightOf(around.zenith);
     block.horizon = LightOf(around.horizon);
     DescribeFog(around, block);
+    DescribeFogGradient(block);
+    DescribeLightning(frame.time, block);
 
-    Color flash = LightningGlow(frame.time);
-    block.skyLight += Vector4(flash.r, flash.g, flash.b, 0) * 0.6f;
-    constexpr float SkyDistance = 14000;
+    constexpr float SkyDistance = 26000;
     const Vector4& s = block.fogShape;
     block.horizon.w = Clamp01(1 - std::exp2(-SkyDistance * (s.x + s.y * SkyDistance)) + s.z * SkyDistance + s.w);
 

@@ -21,6 +21,11 @@ layout(std140) uniform Scene {
     vec4 fogColor;
     vec4 fogGlow;
     vec4 fogShape;
+    vec4 fogCorners[4];
+    vec4 fogAcross;
+    vec4 fogUpwards;
+    vec4 flashColor;
+    vec4 flashWay;
     vec4 lightPlaces[8];
     vec4 lightColors[8];
     vec4 counts;
@@ -30,8 +35,17 @@ float FogAmount(float d) {
     return clamp(1.0 - exp2(-d * (fogShape.x + fogShape.y * d)) + fogShape.z * d + fogShape.w, 0.0, 1.0);
 }
 
+// More light that nears white without reaching it, so that bright air keeps its colour.
+vec3 Brighten(vec3 color, vec3 light) {
+    return color + light * max(0.92 - color, 0.0);
+}
+
 vec3 FogTowards(vec3 way) {
-    return fogColor.rgb + fogGlow.rgb * pow(max(dot(way, sunWay.xyz), 0.0), fogGlow.w);
+    float across = clamp(dot(vec4(way, 1.0), fogAcross), 0.0, 1.0);
+    float up = clamp(way.y * fogUpwards.y + fogUpwards.w, 0.0, 1.0);
+    vec3 fog = mix(mix(fogCorners[0].rgb, fogCorners[1].rgb, across), mix(fogCorners[2].rgb, fogCorners[3].rgb, across), up);
+    float sun = max(dot(way, sunWay.xyz), 0.0);
+    return Brighten(fog, fogGlow.rgb * (sun / (sun + (1.0 - sun) * fogGlow.w)));
 }
 
 // The open sky without sun and clouds.
@@ -149,6 +163,10 @@ uniform sampler2D u_texture;
 flat in float v_painted;
 #endif
 
+#ifdef GRAIN
+uniform sampler2D u_noise;
+#endif
+
 #ifdef DISSOLVE
 uniform sampler2D u_dither;
 uniform vec4 u_dissolve;  // x: how much is there, y: 1 / size of the pattern in pixels
@@ -232,6 +250,12 @@ void main() {
     color *= pattern2.rgb * pattern2.rgb / max(pattern2.a * pattern2.a, 0.001);
 #endif
 
+#ifdef GRAIN
+    // Slanted, so that cliffs have their share. It has faded away at `GrainReach`.
+    vec3 grain = texture(u_noise, (v_local.xz + v_local.y * vec2(0.6, -0.5)) / 170.0).rgb - 0.5;
+    color *= 1.0 + dot(grain, vec3(0.3, 0.75, 0.45)) * max(1.0 - dot(v_way, v_way) / (1600.0 * 1600.0), 0.0);
+#endif
+
 #ifdef SHADOW
     vec2 outward = v_uv * 2.0 - 1.0;
     alpha *= smoothstep(1.0, 0.0, dot(outward, outward));
@@ -292,7 +316,7 @@ void main() {
     halo *= halo;
     halo *= halo;
     float near = halo * halo * halo * halo;
-    sky += sunColor.rgb * (0.06 * halo + 0.12 * near * near);
+    sky = Brighten(sky, sunColor.rgb * (0.1 * halo + 0.3 * near * near) * smoothstep(-0.02, 0.1, way.y));
     vec3 disc = sunColor.rgb * (smoothstep(0.99980, 0.99990, sun) * 4.0);
 
 #ifndef PICTURE
@@ -311,6 +335,7 @@ void main() {
     }
 #endif
     sky += disc * smoothstep(-0.01, 0.01, way.y) + u_lightning.rgb;
+    if (flashColor.a > 0.0) sky += flashColor.rgb * pow(max(dot(way, flashWay.xyz), 0.0001), flashWay.w);
     vec3 floorColor = Expose(u_seaFloor.rgb * (skyLight.rgb + sunColor.rgb * max(sunWay.y, 0.0)));
     floorColor = mix(floorColor, FogTowards(way), FogAmount(u_seaFloor.a / max(-way.y, 0.0001)));
     if (u_seaFloor.a > 0.0 && way.y < 0.0) sky = floorColor;
@@ -361,9 +386,12 @@ void main() {
     float lift = clamp(0.35 + (slope.x + slope.y) * 0.35, 0.0, 1.0);
     vec3 body = mix(u_deep.rgb, u_shallow.rgb, lift * 0.5) * light;
     float glint = max(dot(mirrored, sunWay.xyz), 0.0);
-    glint = pow(glint, 180.0) * 2.2 + pow(glint, 24.0) * 0.12;
+    glint = pow(glint, 24.0);
+    float core = glint * glint;
+    core *= core;
+    glint = core * core * (0.3 + 1.2 * calm) + glint * 0.1;
 
-    vec3 color = mix(Expose(body), sky, mirror) + sunColor.rgb * glint;
+    vec3 color = Brighten(mix(Expose(body), sky, mirror), min(sunColor.rgb * glint, 1.0));
     float fog = FogAmount(far);
     color = mix(color, FogTowards(way), fog);
     float alpha = mix(1.0 - u_deep.a * facing, 1.0, fog);

@@ -20,6 +20,11 @@ struct SceneBlock {
     Vector4 fogColor;
     Vector4 fogGlow;         // added towards the sun; w: how narrow
     Vector4 fogShape;        // 1 - exp2(-(x d + y d²)) + z d + w
+    Vector4 fogCorners[4];   // its colour: low on either side, then high
+    Vector4 fogAcross;       // times (way, 1): from 0 to 1 between the sides
+    Vector4 fogUpwards;      // the same from low to high
+    Vector4 flashColor;      // of lightning, where it strikes
+    Vector4 flashWay;        // w: how narrow
     Vector4 lightPlaces[8];  // w: 1 / range
     Vector4 lightColors[8];
     Vector4 counts;  // x: lights, y: detail 1 to 3

@@ -36,7 +36,7 @@ std::uint32_t BlendedSpriteColor(std::uint32_t rgba, float fade, bool isAdditive
     std::uint32_t result = isAdditive ? 0 : std::uint32_t(alpha + 0.5f) << 24;
     for (int part = 0; part < 3; ++part) {
         float value = float(rgba >> (part * 8) & 255) / 255;
-        if (!isAdditive) value += (fogColor[part] - value) * fog;
+        if (!isAdditive) value += (std::sqrt(fogColor[part]) - value) * fog;
         result |= std::uint32_t(Clamp01(value) * light * alpha + 0.5f) << (part * 8);
     }
     return result;
