@@ -6,6 +6,7 @@
 #include "engine/scene/Time.h"
 #include "flight/PhysicalAircraft.h"
 #include "presentation/camera/PlayerCamera.h"
+#include "tutorial/TutorialUtils.h"
 #include "ui/battle/feeds/MessagePanel.h"
 #include "units/Unit.h"
 #include "units/aircraft/PhysicsController.h"
@@ -26,6 +27,7 @@ void TutorialPathBorder::OnTriggerEnter(Collider& other) {
     if (!unit || !unit->Data()->Status().isLocalPlayer || unit->Data()->Status().IsDead) return;
     PutAt(*_checkPoint, *unit, REENTRY_SPEED);
     PlayerCamera::Instance->ForceUpdatePlayer(*unit);
+    TutorialUtils::HideTutorialMessage();  // it would lie over the warning
     _uiStateManager->GetPanel<MessagePanel>(UiPanel::Messages)
         ->CreateMessage(Translate("Battle_Tutorial/ReturnToPathMessage"), MESSAGE_TIME, true);
 }

@@ -1,0 +1,168 @@
+#include "engine/ui/Rect.h"
+#include "flight/PhysicalAircraft.h"
+#include "presentation/camera/PlayerCamera.h"
+#include "tests/server/OfflineBattle.h"
+#include "tutorial/TutorialService.h"
+#include "tutorial/battle/TutorialControlMethodPanel.h"
+#include "tutorial/battle/TutorialControlTypePanel.h"
+#include "tutorial/battle/UITutorial.h"
+#include "tutorial/map/TutorialArrowSystem.h"
+#include "tutorial/map/TutorialHelper.h"
+#include "tutorial/steps/BattleSetupSteps.h"
+#include "tutorial/steps/BattleUiSteps.h"
+#include "tutorial/steps/BriefingSteps.h"
+#include "tutorial/steps/ControlSteps.h"
+#include "ui/battle/controls/InputHandler.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+/// The player flies alone over the tutorial's map; the test takes the place of the script.
+class FirstBattleTest : public OfflineBattleTest, public Tracked {
+protected:
+    void SetUp() override {
+        Start();
+        std::filesystem::create_directory(folder / "device");
+        run = std::make_unique<Server::GameRun>(folder / "device", folder, Address().gateway);
+        ASSERT_TRUE(run->ComesTo(UiPanel::MainMenu));
+        run->Get<TutorialService>().OnTriggerReceived.Subscribe(this, &FirstBattleTest::OnTrigger);
+        Do<LaunchOfflineBattleStep>("Tutorial");
+        ASSERT_TRUE(run->Frames([&] { return Player(); }));
+        Fly(1);
+    }
+    void TearDown() override {
+        for (auto& step : steps) step->Dispose();
+        OfflineBattleTest::TearDown();
+    }
+
+    void OnTrigger(const TutorialTrigger& trigger) {
+        if (trigger.IsValidFor(TutorialTriggerType::BattleContextReady, "")) {
+            isReady = true;
+            Do<OverridePlayerAircraftStep>();
+            Do<BlockAllSpawnsStep>();
+        } else if (trigger.IsValidFor(TutorialTriggerType::BattleStarted, "")) {
+            Do<OverrideSpawnPointStep>(true);
+            Do<SkipStartBattleStep>();
+        }
+        timesNear += trigger.IsValidFor(TutorialTriggerType::NearAmmoRefill, "");
+        timesRefilled += trigger.IsValidFor(TutorialTriggerType::TriggeredAmmoRefill, "");
+    }
+
+    template <class Step, class... Settings>
+    Promise Do(Settings... settings) {
+        auto step = run->Get<TutorialDependencyResolver>().CreateStep<Step>();
+        if constexpr (sizeof...(settings) > 0) step->Setup(settings...);
+        steps.push_back(step);
+        return step->ExecuteStep();
+    }
+
+    Unit* Player() { return isReady ? OfflineBattleTest::Player() : nullptr; }
+    Vector3 Place() { return Player()->Object().Position(); }
+    void PutPlayer(Vector3 position, Vector3 way) {
+        Player()->Doll()->Get<PhysicalAircraft>()->SetForcedPosition(position, way, 180);
+    }
+    SceneObject& Find(const char* name) { return *run->Panels()->Object().FindBelow(name); }
+
+    std::vector<std::shared_ptr<ITutorialStep>> steps;
+    bool isReady = false;
+    int timesNear = 0, timesRefilled = 0;
+};
+
+TEST_F(FirstBattleTest, WhoeverStraysIsPutBackAndComesToTheSupplies) {
+    EXPECT_EQ(Units().GetUnits().size(), 1u);
+    EXPECT_LT(Distance(Place(), TutorialHelper::SpawnPoint().Position()), 400);
+    Do<SetupTutorialArrowsStep>(true);
+    Fly(0.2f);
+
+    const std::pair<Vector3, Vector3> escapes[] = {
+        {{0, 600, -5400}, -Axis::Forward}, {{-1600, 600, 1400}, Axis::Forward}, {{-1600, 600, -2000}, -Axis::Right},
+        {{1800, 600, -2000}, Axis::Right}, {{0, 1450, -2000}, {0, 0.8f, 0.6f}}, {{0, 170, -2000}, {0, -0.8f, 0.6f}}};
+    for (auto& [from, way] : escapes) {
+        PutPlayer(from, way);
+        EXPECT_TRUE(FlyUntil([&] { return Distance(Place(), from) > 350; }, 1.2f)) << from.x << " " << from.z;
+        EXPECT_NEAR(Place().y, 550, 5);
+    }
+    EXPECT_EQ(timesNear, 0);
+
+    Fly(0.5f);
+    auto& arrows = TutorialHelper::SpawnPoint().Parent()->GetBelow<TutorialArrowSystem>()->Arrows();
+    EXPECT_FALSE(arrows.front()->Object().IsActive()) << "it lies behind him";
+    EXPECT_TRUE(arrows.back()->Object().IsActive());
+    EXPECT_TRUE(FlyUntil([&] { return timesRefilled > 0; }, 15, 0.1f));
+    EXPECT_EQ(timesNear, 1);
+    EXPECT_EQ(Player()->Data()->Status().CurrentHealth(), Player()->Data()->Status().MaxHealth());
+}
+
+TEST_F(FirstBattleTest, TheSkipQuestionHoldsAShowAndLeavesNothingFrozen) {
+    Do<OverrideMenuStep>(true);
+    const Promise shown = Do<ShowAmmoRefillStep>();
+    run->Wait(1);
+    for (int i = 0; i < 2; ++i) {
+        run->PressBack();
+        run->Wait(5);
+        EXPECT_EQ(Time::Scale(), 0);
+        EXPECT_FALSE(shown.IsDone());
+        run->PressBack();
+        run->Wait(0.5f);
+        EXPECT_FLOAT_EQ(Time::Scale(), 0.001f);
+    }
+    run->Wait(3.5f);
+    EXPECT_TRUE(shown.IsResolved());
+    EXPECT_EQ(Time::Scale(), 1);
+
+    EXPECT_TRUE(FlyUntil([done = Do<ShowEnemyMothershipStep>()] { return done.IsResolved(); }, 0.1f))
+        << "there is none";
+
+    const Promise broken = Do<ShowAmmoRefillStep>();
+    run->Wait(1);
+    ASSERT_TRUE(PlayerCamera::Instance->IsCinematicCamera);
+    steps.back()->Dispose();
+    EXPECT_FALSE(PlayerCamera::Instance->IsCinematicCamera);
+    EXPECT_EQ(Time::Scale(), 1);
+    run->Wait(5);
+    EXPECT_FALSE(broken.IsDone());
+    EXPECT_FALSE(run->Panels()->IsPanelOpenedNow(UiPanel::TutorialMessage));
+}
+
+TEST_F(FirstBattleTest, HisChoicesAreKeptAndTheOverlayFollowsThem) {
+    using enum ControlSettingType;
+    const Promise type = Do<SelectControlTypeStep>();
+    run->Panels()->GetPanel<TutorialControlTypePanel>(UiPanel::TutorialControlType)->SelectProfessional();
+    EXPECT_TRUE(type.IsResolved());
+    EXPECT_EQ(ControlSettings::GetSettingValue(ControlType), 1);
+
+    run->Panels()->ShowAdditionalPanel(UiPanel::TutorialUi, false);
+    auto& overlay = *run->Panels()->GetPanel<UITutorial>(UiPanel::TutorialUi);
+    overlay.ShowTurnLeftAnimation();
+    EXPECT_TRUE(Find("LeftSwipe").IsActive());
+    EXPECT_LT(Distance(Find("LeftSwipe").Position(), InputHandler::Instance->Background()->Position()), 1);
+
+    run->game.input.SetSensors(true, false);
+    const Promise method = Do<SelectControlMethodStep>();
+    auto& panel = *run->Panels()->GetPanel<TutorialControlMethodPanel>(UiPanel::TutorialControlMethod);
+    panel.SelectState(1);
+    panel.OnSelectControlMethod();
+    EXPECT_TRUE(Find("Calibration").IsActive());
+    EXPECT_FALSE(method.IsDone());
+    panel.SelectGyro();
+    EXPECT_TRUE(method.IsResolved());
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_FALSE(run->Panels()->IsPanelOpenedNow(UiPanel::StickControl));
+    overlay.ShowFlyUpAnimation();
+    EXPECT_TRUE(Find("UpTilt").IsActive());
+    EXPECT_FALSE(Find("LeftSwipe").IsActive());
+
+    Do<SetupDefaultControlSettingsStep>();
+    EXPECT_EQ(ControlSettings::GetSettingValue(ControlType), 0);
+    EXPECT_EQ(ControlSettings::GetSettingValue(GyroControl), 0);
+
+    for (const char* words : {"One", "Two", "Three"}) overlay.ShowDialog(words, DialogBoxType::Right, {});
+    const auto boxes = overlay.Object().GetAllBelow<DialogBox>();
+    ASSERT_EQ(boxes.size(), 2u);
+    EXPECT_EQ(boxes[0]->CountOfCreate(), 1);
+    EXPECT_LT(Distance(boxes[0]->Object().Position(), Find("LeftBox").Position()), 1);
+    EXPECT_GT(boxes[0]->Object().Position().y, boxes[1]->Object().Position().y);
+}
+
+}  // namespace
+}  // namespace Corvane::Falvora
