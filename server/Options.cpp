@@ -25,6 +25,7 @@ const char* Options::Usage() {
   --seed N               makes everything drawn by chance repeatable
   --holiday NAME         None, Helloween, NewYear (with a UFO) or LunarNewYear
   --tutorial off         new players are past the tutorial
+  --last-lesson ID:STEP  or just past that sequence of it
   --greetings off        announces nothing to those who sign in: no daily reward, no urgent news
   --start-level N        new players begin at this level
   --start-money N        and with so much of each currency
@@ -74,6 +75,13 @@ Options Options::FromArguments(int count, char** arguments) {
         options.holiday = static_cast<int>(*holiday);
     };
     known["--greetings"] = [&](const std::string& text) { options.greets = text != "off"; };
+    known["--last-lesson"] = [&](const std::string& text) {
+        const std::size_t colon = text.find(':');
+        const auto id = Kite::ParseNumber<int>(text.substr(0, colon));
+        const auto step = Kite::ParseNumber<int>(text.substr(colon + 1));
+        if (colon == text.npos || !id || !step) throw std::invalid_argument("--last-lesson can't be " + text);
+        options.lastLesson = {*id, *step};
+    };
     known["--tutorial"] = [&](const std::string& text) { options.hasTutorial = text != "off"; };
     addNumber.operator()<int>("--start-level", 1, 1000, [&](int level) { options.startLevel = level; });
     addNumber.operator()<int>("--start-money", 0, 100'000'000, [&](int money) { options.startMoney = money; });

@@ -18,7 +18,7 @@ Content LoadContent(const Options& options) {
     constexpr int PastEveryLesson = 1000;
     Content content = Content::Load(options.content);
     NewPlayer& start = content.newPlayer;
-    if (!options.hasTutorial) start.tutorialStep = PastEveryLesson;
+    start.lastLesson = options.hasTutorial ? options.lastLesson : Lesson{PastEveryLesson};
     if (options.startLevel) start.level = *options.startLevel;
     if (options.startMoney) start.soft = start.hard = start.eventPoints = *options.startMoney;
     if (options.holiday) content.serverEntry["event"] = *options.holiday;

@@ -34,6 +34,7 @@ struct Options {
 
     // What new players begin with, in place of what is authored.
     bool hasTutorial = true;
+    Lesson lastLesson;  ///< with the tutorial, new players begin behind it
     std::optional<int> startLevel, startMoney;
 
     /// Throws std::invalid_argument with a sentence for the user.

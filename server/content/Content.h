@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -60,6 +61,12 @@ struct Item {
     int SlotIndex(std::string_view id) const;  ///< -1 when there is none
 };
 
+/// A sequence of the client's tutorial.
+struct Lesson {
+    int id = 0, step = 0;
+    auto operator<=>(const Lesson&) const = default;
+};
+
 /// Something on sale for game currency.
 struct Offer {
     enum class Kind { Item, Chest, UpgradePoints, Service, EventPoints };
@@ -70,6 +77,8 @@ struct Offer {
     int sells;  ///< key of the item, chest, currency or service
     int amount;
     int level;  ///< the player needs it to buy
+    /// Makes it a hidden offer of the tutorial: it is sold once, and to nobody who has completed a later lesson.
+    std::optional<Lesson> lesson = {};
 };
 
 struct Chest {
@@ -159,7 +168,7 @@ struct NewPlayer {
     int trap;
     std::vector<int> chests;
     int level = 1;
-    int tutorialStep = 0;
+    Lesson lastLesson = {};  ///< that counts as completed
 };
 
 /// All that is authored: aircraft, weapons, prices, battles, rewards. Read once at the start

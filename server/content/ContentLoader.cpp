@@ -444,12 +444,12 @@ private:
                                                {"required_level", offer.level},
                                                {"is_new", false},
                                                {"max_personal_discount", 0},
-                                               {"hidden", false}});
+                                               {"hidden", offer.lesson.has_value()}});
     }
 
     void LoadShop() {
         const Field file = Field::OfFile(_folder / "shop.json");
-        file.AllowOnly({"chests", "services", "event_points", "bank", "special_offers"});
+        file.AllowOnly({"chests", "services", "event_points", "bank", "special_offers", "tutorial_offers"});
         for (const char* list : {"chest", "chest_open", "other", "upgrade_point", "item_object", "event_money"}) {
             _content.answers.shop[list] = Json::array();
         }
@@ -491,6 +491,17 @@ private:
                      0);
         }
         LoadBank(file);
+        for (const Field& field : file["tutorial_offers"].List()) AddTutorialOffer(field);
+    }
+
+    void AddTutorialOffer(const Field& field) {
+        const Price price = ReadPrice(field["price"]);
+        const int item = ItemKey(field["item"]);
+        const Lesson lesson{field["lesson"]["id"].Integer(1), field["lesson"]["step"].Integer(1)};
+        AddOffer("item_object",
+                 {field["key"].Integer(1), Offer::Kind::Item, price.amount, price.currency, item, 1, price.level, lesson},
+                 item);
+        BundleOf(item);
     }
 
     /// The catalogue for real money. Nobody can buy here: the client shows it and its shop.

@@ -116,7 +116,7 @@ void CheckShop(const Content& content) {
     // The client offers the kit that follows those it counts in the player's hangar.
     std::vector<const Offer*> kits;
     for (const auto& [key, offer] : content.offers) {
-        if (offer.kind == Offer::Kind::Item && content.ItemOf(offer.sells).group == ItemGroup::Kit)
+        if (offer.kind == Offer::Kind::Item && !offer.lesson && content.ItemOf(offer.sells).group == ItemGroup::Kit)
             kits.push_back(&offer);
     }
     std::sort(kits.begin(), kits.end(), [](const Offer* a, const Offer* b) {

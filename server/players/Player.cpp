@@ -57,6 +57,7 @@ void VisitFields(Player& player, Visitor&& visit) {
     visit("freeChestAt", player.freeChestAt);
     visit("tutorialStep", player.tutorialStep);
     visit("progressMarker", player.progressMarker);
+    visit("tutorialOffers", player.tutorialOffers);
     visit("lastVisit", player.lastVisit);
     visit("battles", player.battles);
     visit("battleSeconds", player.battleSeconds);

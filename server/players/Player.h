@@ -56,6 +56,7 @@ struct Player {
 
     int tutorialStep = 0;
     int progressMarker = 0;
+    std::set<int> tutorialOffers;  ///< keys of those that he has bought
     std::int64_t lastVisit = 0;
     int battles = 0;
     int battleSeconds = 0;

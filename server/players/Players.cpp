@@ -21,7 +21,8 @@ Player Players::Create(int id) const {
     player.id = id;
     player.name = "Pilot" + std::to_string(id);
     player.level = start.level;
-    player.tutorialStep = start.tutorialStep;
+    player.tutorialStep = start.lastLesson.id;
+    player.progressMarker = start.lastLesson.step;
     player.soft = start.soft;
     player.hard = start.hard;
     player.eventPoints = start.eventPoints;

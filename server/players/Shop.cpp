@@ -20,6 +20,12 @@ void Pay(Player& player, Currency currency, std::int64_t price) {
     balance -= static_cast<int>(price);
 }
 
+void UseUpTutorialOffer(Player& player, const Offer& offer) {
+    const bool isPast = Lesson{player.tutorialStep, player.progressMarker} > *offer.lesson;
+    if (isPast || !player.tutorialOffers.insert(offer.key).second)
+        throw Refusal(VessikError::CannotPurchase, "This offer is over");
+}
+
 int BuyItem(Turn& turn, const Offer& offer, int aircraftId) {
     if (turn.content.ItemOf(offer.sells).group == ItemGroup::Kit && turn.player.Owns(offer.sells))
         throw Refusal(VessikError::CannotPurchase, "You have this kit already");
@@ -66,6 +72,7 @@ void Shop::Buy(Turn& turn, int key, int meta) {
     if (byCount && (meta < 0 || meta > MostPointsAtOnce))
         throw Refusal(VessikError::CannotPurchase, "Nobody sells so many");
     const int count = byCount && meta > 0 ? meta : 1;
+    if (offer.lesson) UseUpTutorialOffer(player, offer);
     Pay(player, offer.currency, std::int64_t{offer.price} * count);
 
     int created = 0;

@@ -2,6 +2,7 @@
 
 #include "tutorial/steps/BattleSteps.h"
 #include "tutorial/steps/FlowSteps.h"
+#include "tutorial/steps/MenuSteps.h"
 #include "tutorial/steps/MessageSteps.h"
 
 namespace Corvane::Falvora::Tutorial {
@@ -11,6 +12,7 @@ TutorialFactory::TutorialFactory(TutorialDependencyResolver& dependencyResolver)
     AddFlowSteps(_table);
     AddMessageSteps(_table);
     AddBattleSteps(_table);
+    AddMenuSteps(_table);
 }
 
 std::shared_ptr<TutorialSequence> TutorialFactory::CreateTutorialSequence(const TutorialSequenceData& data,

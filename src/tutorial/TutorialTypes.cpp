@@ -10,6 +10,7 @@
 #include "tutorial/map/TutorialPathBorder.h"
 #include "tutorial/ui/TutorialMask.h"
 #include "tutorial/ui/TutorialMessagePanel.h"
+#include "tutorial/ui/TutorialRewardsPanel.h"
 
 namespace Corvane::Falvora {
 
@@ -20,6 +21,7 @@ void AddTutorialTypes() {
     KnownTypes::Add<TutorialHelper, TutorialPathBorder>();
     KnownTypes::Add<TutorialMask, TutorialMaskImageController>();
     KnownTypes::Add<TutorialMessagePanel>();
+    KnownTypes::Add<TutorialRewardsPanel>();
 }
 
 }  // namespace Corvane::Falvora

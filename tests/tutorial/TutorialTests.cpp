@@ -165,9 +165,30 @@ TEST_F(TutorialTest, AScriptsFaultEndsTheSequenceAndIsTold) {
         EXPECT_TRUE(Tell(PanelOpened));
         EXPECT_TRUE(log.Has(LogLevel::Error, std::string("Tutorial error: "))) << each.step;
         EXPECT_TRUE(log.Has(LogLevel::Error, each.error)) << each.step;
+        EXPECT_TRUE(log.Has(LogLevel::Error, FormatText("({0}, 1), step 2 (", player.id))) << each.step;
         EXPECT_EQ(Passed(), passed += std::to_string(player.id));
     }
     EXPECT_TRUE(tutorial.IsTutorialCompleted());
+}
+
+TEST_F(TutorialTest, ParametersAreReadAsWhatTheyStandFor) {
+    Write(R"(<Sequence id="1" step="1"><Step>
+        <Parameter key="yes" value=" tRue "/><Parameter key="no" value="False"/><Parameter key="word" value="maybe"/>
+        <Parameter key="one" value="-20"/><Parameter key="two" value="20x1.5"/><Parameter key="three" value="1x2x3"/>
+        <Parameter key="odd" value="1xb"/></Step></Sequence>)");
+    StepParameters with(*context.Resolve<TutorialConfig>().GetTutorialSequences()[0]->Steps()[0]);
+    LogCapture log;
+    EXPECT_TRUE(with.Bool("yes"));
+    EXPECT_THROW(with.Bool("word"), ArgumentError);
+    EXPECT_FALSE(with.OptionalBool("no", true));
+    EXPECT_TRUE(with.OptionalBool("word", true));
+    EXPECT_EQ(with.Int("one"), -20);
+    EXPECT_THROW(with.Int("two"), ArgumentError);
+    EXPECT_EQ(with.OptionalVector("two"), Vector2(20, 1.5f));
+    EXPECT_THROW(with.OptionalVector("odd"), ArgumentError);
+    for (const char* key : {"absent", "one", "three"}) EXPECT_EQ(with.OptionalVector(key), Vector2(0)) << key;
+    EXPECT_EQ(log.Count(LogLevel::Error), 1);
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Failed to parse 1x2x3 to Vector2!"));
 }
 
 TEST_F(TutorialTest, ProgressThatTheScriptDoesNotKnowEndsTheTutorial) {

@@ -22,6 +22,11 @@ void TutorialMessagePanel::Describe(Type<TutorialMessagePanel>& type) {
                 &Self::_maskRect, &Self::_maskSprites>();
 }
 
+void TutorialMessagePanel::Init(TablesManager& tablesManager, UIPopupsManager& popups) {
+    _tablesManager = &tablesManager;
+    _popups = &popups;
+}
+
 void TutorialMessagePanel::Hide(bool animated) {
     Base::Hide(animated);
     HidePointer();
@@ -80,7 +85,8 @@ std::string TutorialMessagePanel::ItemName(const std::string& argument) const {
 
 void TutorialMessagePanel::ShowMessageWithLocker(const std::string& localizationKey, Rect* targetButton,
                                                  const TutorialMaskData& maskData, const Arguments& formatArgs) {
-    _lockerContainer->SetActive(maskData.LockerActive);
+    _isLocking = maskData.LockerActive;
+    _lockerContainer->SetActive(_isLocking);
     HideTutorialMarker();
     if (targetButton) {
         _mask = {true, targetButton, maskData};
@@ -98,6 +104,7 @@ void TutorialMessagePanel::HideTutorialMarker() {
 }
 
 void TutorialMessagePanel::HidePointer() {
+    _isLocking = false;
     _lockerContainer->SetActive(false);
     HideTutorialMarker();
 }
@@ -112,7 +119,15 @@ void TutorialMessagePanel::SetWindowSprite(const std::string& name) {
     image.SetImageType(sprite->border.IsEmpty() ? ImageType::Simple : ImageType::Sliced);
 }
 
+/// A popup that the script didn't foresee must be answered before the button below it can be pressed.
+bool TutorialMessagePanel::GivesWayToPopup() const {
+    return _popups->AnyActivePopups() && !(_mask.Active && _mask.Target && _mask.Target->Object().GetAbove<UIPopup>());
+}
+
 void TutorialMessagePanel::OnFrame() {
+    bool givesWay = GivesWayToPopup();
+    _lockerContainer->SetActive(_isLocking && !givesWay);
+    _markerContainer->Object().SetActive(_mask.Active && !givesWay);
     if (!_mask.Active) return;
     if (!_mask.Target) return HidePointer();  // its list was made anew: the player must not stay locked out
     SetupMask();

@@ -9,6 +9,7 @@
 #include "engine/ui/Tween.h"
 #include "tutorial/ui/TutorialMaskData.h"
 #include "ui/framework/UiPanelBehaviour.h"
+#include "ui/framework/popups/UIPopupsManager.h"
 
 namespace Kite {
 class Rect;
@@ -27,7 +28,7 @@ public:
     using Arguments = std::vector<std::string>;
 
     static void Describe(Type<TutorialMessagePanel>& type);
-    void Init(TablesManager& tablesManager) { _tablesManager = &tablesManager; }
+    void Init(TablesManager& tablesManager, UIPopupsManager& popups);
 
     /// Without marker and locker.
     void ShowAnimatedMessage(const std::string& localizationKey, const Arguments& formatArgs = {});
@@ -54,6 +55,7 @@ private:
     void HidePointer();
     void SetWindowSprite(const std::string& name);
     void SetupMask();
+    bool GivesWayToPopup() const;
     std::string Format(std::string text, const Arguments& formatArgs) const;
     std::string ItemName(const std::string& argument) const;
 
@@ -65,7 +67,9 @@ private:
 
     Tween _textTween;
     MaskInfo _mask;
+    bool _isLocking = false;
     TablesManager* _tablesManager = nullptr;
+    UIPopupsManager* _popups = nullptr;
 };
 
 }  // namespace Corvane::Falvora::Tutorial

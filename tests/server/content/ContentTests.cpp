@@ -15,7 +15,7 @@ TEST(Content, GivesANewPlayerASecondAircraftAfterAFewBattles) {
     for (const auto& [key, offer] : content.offers) {
         const bool isAircraft =
             offer.kind == Offer::Kind::Item && content.ItemOf(offer.sells).group == ItemGroup::Aircraft;
-        if (isAircraft && offer.sells != content.newPlayer.aircraft && offer.level == 1)
+        if (isAircraft && !offer.lesson && offer.sells != content.newPlayer.aircraft && offer.level == 1)
             cheapest = std::min(cheapest, offer.price);
     }
 
