@@ -1,5 +1,6 @@
 #include "core/settings/GraphicSettings.h"
 #include "engine/graphics/ShaderGlobals.h"
+#include "engine/graphics/Texture3D.h"
 #include "engine/ui/Text.h"
 #include "presentation/effects/ChineseDragon.h"
 #include "presentation/effects/FpsMeter.h"
@@ -42,6 +43,24 @@ TEST_F(BattleLooksTest, EachMapBringsItsWeatherAndALowAircraftItsShadow) {
     Player()->Object().SetPosition({0, 60, -2000});  // over the bay
     Fly(0.04f);
     EXPECT_EQ(Shadows(), 1);
+}
+
+TEST_F(BattleLooksTest, TheGorgeHasColoursOfItsOwnUntilThePlayerDiesThere) {
+    ASSERT_TRUE(Begin({.mode = VessikRoomType::DeathMatch, .map = "Canyon", .bots = 0}));
+    ASSERT_TRUE(TakeOff());
+    const auto shows = [&](const char* mood) {
+        const auto shown = ShaderGlobals::GetTexture3D("_lut3D");
+        const Color white, wanted = run->game.assets.Load<Texture3D>(mood)->Sample(white);
+        return shown && std::abs(shown->Sample(white).b - wanted.b) < 0.001f;
+    };
+    EXPECT_TRUE(FlyUntil(
+        [&] {
+            Player()->Object().SetPosition({0, 200, 0});
+            return shows("Maps/Moods/Gorge");
+        },
+        3));
+    Player()->Suicide(1);
+    EXPECT_TRUE(FlyUntil([&] { return shows("Maps/Moods/Canyon"); }, 8));
 }
 
 TEST_F(BattleLooksTest, TheDragonCirclesOnItsHoliday) {
