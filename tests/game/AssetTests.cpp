@@ -3,6 +3,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Shapes.h"
 #include "engine/graphics/Terrain.h"
+#include "engine/graphics/Texture3D.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/TemplateBuilder.h"
 #include "engine/sound/SoundClip.h"
@@ -36,6 +37,7 @@ TEST_F(GameTest, EveryFileCanBeLoaded) {
     Open("Initial");
     LogCapture log;
     auto loaders = Assets::Records();  // whatever the game reads, by how the file begins
+    loaders["ColorMood"] = &CanLoad<Texture3D>;
     loaders["Land"] = &CanLoad<HeightMap>;
     loaders["RenderTexture"] = &CanLoad<RenderTexture>;
     loaders["Shapes"] = &CanLoad<Mesh>;
