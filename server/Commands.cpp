@@ -4,7 +4,6 @@
 #include <limits>
 #include <utility>
 
-#include "data/BattleEvent.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "server/players/Board.h"
@@ -54,7 +53,7 @@ void SkipAnEvening(Turn& turn) {
     player.battleSeconds += seconds;
     player.battleEvents[BattleEvent::Kill] += kills;
     player.battleEvents[BattleEvent::Death] += deaths;
-    player.battleEvents[static_cast<int>(Model::BattleEvent::StandartTeamDeathMatchWin)] += battles;
+    player.battleEvents[BattleEvent::TeamWin] += battles;
     AdvanceQuests(turn, "PlayMatch", battles);
     Grant(turn, Json{{"reward_type", RewardType::Experience},
                      {"value", turn.content.LevelOf(player.level).experience - player.experience},

@@ -28,6 +28,7 @@
 #include "ui/framework/FrameworkTypes.h"
 #include "ui/hangar/HangarTypes.h"
 #include "ui/menu/MenuTypes.h"
+#include "ui/menu/progress/ProgressTypes.h"
 #include "units/UnitTypes.h"
 
 namespace Corvane::Falvora {
@@ -48,6 +49,7 @@ void AddKnownGameTypes() {
     AddBattleUiTypes();
     AddHudTypes();
     AddMenuTypes();
+    AddProgressTypes();
     AddHangarTypes();
     AddTutorialTypes();
 

@@ -55,4 +55,15 @@ TEST_F(NewsTest, TheBoardKeepsCountOfWhatIsNew) {
                                         R"({"controller":"NewsBulkRemove","params":{"news_keys":[3,1]}})", page}));
 }
 
+TEST_F(NewsTest, ARewardThatIsTakenCountsOnce) {
+    auto& news = Get<NotificationBoardService>();
+    const std::string entry = R"({"key":1,"title":"Gift","created_at":10,"has_rewards":true,"text":"","status":)";
+    Say("NewsStatusBoard", R"({"total":2,"unread":0,"not_taken":2})");
+    Say("GetAndMarkAsRead", entry + "1}");
+    news.TakeReward(1);
+    EXPECT_EQ(news.UntakenRewards(), 1);
+    Say("GetAndMarkAsRead", entry + "2}");
+    EXPECT_EQ(news.UntakenRewards(), 1);
+}
+
 }  // namespace Corvane::Falvora

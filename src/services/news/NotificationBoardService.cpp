@@ -31,7 +31,14 @@ void NotificationBoardService::MarkAsRead(int id) {
 void NotificationBoardService::TakeReward(int id) {
     _server.TakeNotificationReward(id);
     EntryRef entry = Find(id);
-    if (entry && !entry->RewardTaken()) _status.DecreaseUntaken();
+    if (entry && !entry->RewardTaken()) CountAsTaken(id);
+}
+
+/// Once for each entry: when the player asks for its rewards, or else when it comes back without them.
+void NotificationBoardService::CountAsTaken(int id) {
+    if (std::ranges::count(_countedAsTaken, id)) return;
+    _countedAsTaken.push_back(id);
+    _status.DecreaseUntaken();
 }
 
 void NotificationBoardService::Remove(const EntryRef& entry) {
@@ -87,7 +94,7 @@ void NotificationBoardService::HandleMessageUpdate(const EntryRef& entry) {
     EntryRef held = Find(entry->Id);
     if (held) {
         if (!held->Watched() && entry->Watched()) _status.DecreaseUnwatched();
-        if (!held->RewardTaken() && entry->RewardTaken()) _status.DecreaseUntaken();
+        if (!held->RewardTaken() && entry->RewardTaken()) CountAsTaken(entry->Id);
         held->Update(*entry);
     } else {
         Add(held = entry);

@@ -42,6 +42,7 @@ private:
     void OnNotificationContentReceived(const EntryRef& entry);
 
     void HandleMessageUpdate(const EntryRef& entry);
+    void CountAsTaken(int id);
     EntryRef Find(int id) const;
     void Add(const EntryRef& entry);
 
@@ -49,6 +50,7 @@ private:
     IPopups* _popups = nullptr;
     std::vector<EntryRef> _sortedEntries;
     NotificationBoardStatus _status;
+    std::vector<int> _countedAsTaken;
     EntryRef _forcedNotification;
 };
 

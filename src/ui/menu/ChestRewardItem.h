@@ -26,6 +26,9 @@ public:
     void SetFillAmount(float fillAmount);
     QuestRewardStatus Status() const { return _questReward ? _questReward->Status : QuestRewardStatus::Available; }
 
+    /// Where the chest itself stands.
+    Rect* GetButton() const { return _hintPosition.Get(); }
+
     void OnClickChest();
     void ShowHint();
 

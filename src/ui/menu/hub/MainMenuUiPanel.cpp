@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "ui/hangar/aircraft/AircraftsShopPanel.h"
 #include "ui/menu/hub/BattleSearchWidget.h"
+#include "ui/menu/progress/rewards/SessionRewardItem.h"
 #include "ui/menu/store/BuyButton.h"
 
 namespace Corvane::Falvora::UI {

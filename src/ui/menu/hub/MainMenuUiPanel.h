@@ -20,6 +20,7 @@ namespace Corvane::Falvora::UI {
 
 class BattleSearchWidget;
 class BuyButton;
+class SessionRewardItem;
 
 /// The hub: from here the player goes everywhere, and here he comes back to. It shows the aircraft of his selected kit,
 /// starts the search for a battle, and tells him what waits for him (see MainMenuUiPanelNotices.cpp).
@@ -33,7 +34,8 @@ public:
     void InitNotices(IProfileManager& profileManager, IStaticDataAccessor& staticData, RoomManager& roomManager,
                      ShopViewSettings& viewSettings, ChestsTable& chests, OfferService& offerService,
                      AdvertisementService& advertisementService, QuestService& questService,
-                     RouletteService& rouletteService, NotificationBoardService& notificationService);
+                     RouletteService& rouletteService, NotificationBoardService& notificationService,
+                     TablesManager& tables);
 
     void OpenPanel(UiPanel panel);
     void OpenHangar() { OpenPanel(UiPanel::AircraftHangar); }
@@ -116,7 +118,8 @@ private:
     Ref<SceneObject> _battleButton, _optionsButton, _customizeButton;
     Ref<BattleSearchWidget> _battleSearchWidget;
 
-    Ref<SceneObject> _offerWidget, _sessionRewardItem;
+    Ref<SceneObject> _offerWidget;
+    Ref<SessionRewardItem> _sessionRewardItem;
     Ref<SceneObject> _chestNotification, _advertisementsButton, _questAttention, _eventWidget, _newMode;
     Ref<Image> _chestImage;
     Ref<Rect> _questsButton;
@@ -141,6 +144,7 @@ private:
     IStaticDataAccessor* _staticData = nullptr;
     RoomManager* _roomManager = nullptr;
     ShopViewSettings* _viewSettings = nullptr;
+    TablesManager* _tables = nullptr;
     ChestsTable* _chests = nullptr;
     OfferService* _offerService = nullptr;
     AdvertisementService* _advertisementService = nullptr;

@@ -10,6 +10,9 @@
 #include "ui/framework/UiConstants.h"
 #include "ui/menu/hub/GameModesPanel.h"
 #include "ui/menu/hub/MainMenuUiPanel.h"
+#include "ui/menu/progress/news/ForcedNotificationPopup.h"
+#include "ui/menu/progress/rewards/LevelupPanel.h"
+#include "ui/menu/progress/rewards/SessionRewardItem.h"
 
 namespace Corvane::Falvora::UI {
 
@@ -17,7 +20,8 @@ void MainMenuUiPanel::InitNotices(IProfileManager& profileManager, IStaticDataAc
                                   RoomManager& roomManager, ShopViewSettings& viewSettings, ChestsTable& chests,
                                   OfferService& offerService, AdvertisementService& advertisementService,
                                   QuestService& questService, RouletteService& rouletteService,
-                                  NotificationBoardService& notificationService) {
+                                  NotificationBoardService& notificationService, TablesManager& tables) {
+    _tables = &tables;
     _profileManager = &profileManager;
     _staticData = &staticData;
     _roomManager = &roomManager;
@@ -60,7 +64,8 @@ void MainMenuUiPanel::SetupAdsButton() {
 
 void MainMenuUiPanel::SetupSessionReward(const std::shared_ptr<UserSessionReward>& progress) {
     auto reward = IsTutorialCompleted() ? progress->GetCurrentSessionReward(*_staticData->GameData()) : nullptr;
-    _sessionRewardItem->SetActive(reward != nullptr);
+    _sessionRewardItem->Object().SetActive(reward != nullptr);
+    if (reward) _sessionRewardItem->Initialize(progress, reward, *_viewSettings, *_tables);
 }
 
 void MainMenuUiPanel::OnSpecialOffersReceived() {
@@ -114,8 +119,9 @@ void MainMenuUiPanel::CheckEventMessage() {
 
 void MainMenuUiPanel::ShowForcedNews() {
     if (!IsTutorialCompleted() || !_notificationService->HasForcedNotification()) return;
-    if (_stateManager->HasPanel(UiPanel::NewsForceNotification))
-        _stateManager->InjectFirst(UiPanel::NewsForceNotification);
+    _stateManager->GetPanel<ForcedNotificationPopup>(UiPanel::NewsForceNotification)
+        ->SetupNews(_notificationService->ForcedNotification());
+    _stateManager->InjectFirst(UiPanel::NewsForceNotification);
 }
 
 /// The first that is due; the others wait for his next arrival.
@@ -135,8 +141,9 @@ bool MainMenuUiPanel::TryShowLevelUp() {
     return true;
 }
 
-void MainMenuUiPanel::OpenLevelup(int) {
+void MainMenuUiPanel::OpenLevelup(int level) {
     _stateManager->ChangeState(UiPanel::Levelup, UiStateSwitchMode::Instant);
+    _stateManager->GetPanel<LevelupPanel>(UiPanel::Levelup)->UpdatePanel(level);
 }
 
 void MainMenuUiPanel::CheckDailyRewards() {

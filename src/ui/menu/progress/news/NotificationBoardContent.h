@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "services/news/NotificationBoardService.h"
+
+namespace Kite {
+class Text;
+}  // namespace Kite
+
+namespace Corvane::Falvora::UI {
+
+class UIPopupRewardItem;
+
+/// One piece of news in full, with the rewards that it brings.
+class NotificationBoardContent : public Component {
+public:
+    static void Describe(Type<NotificationBoardContent>& type);
+    void Init(NotificationBoardService& service);
+
+    void SetContent(NotificationBoardService::EntryRef entry);
+    void TakeReward();
+
+    /// The day on which it was written, as the player's language writes days.
+    static std::string DateOf(const NotificationBoardEntry& entry);
+
+private:
+    void OnContentReceived(const NotificationBoardService::EntryRef& entry);
+
+    Ref<Text> _title, _date, _text;
+    Ref<SceneObject> _rewardsSection, _rewardsContainer, _takeButton, _takenPlaceholder;
+    Ref<SceneObject> _removeButton;  // may be missing
+    Ref<UIPopupRewardItem> _rewardTemplate;
+
+    NotificationBoardService::EntryRef _entry;
+    bool _isTaking = false;  // until the entry comes back
+    NotificationBoardService* _service = nullptr;
+};
+
+}  // namespace Corvane::Falvora::UI

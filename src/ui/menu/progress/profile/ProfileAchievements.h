@@ -1,0 +1,27 @@
+#pragma once
+
+#include "data/profile/PlayerProfile.h"
+#include "ui/menu/progress/profile/UIAchievementItem.h"
+
+namespace Corvane::Falvora::UI {
+
+/// The wall of the badges that the player has earned in battles. It is built once; no battle ends while it exists.
+class ProfileAchievements : public Component {
+public:
+    static void Describe(Type<ProfileAchievements>& type);
+    void Init(PlayerProfile& profile, ShopViewSettings& viewSettings);
+
+    /// With their counts, the most frequent first.
+    static std::vector<std::pair<BattleEvent, int>> SelectBadges(const BattleStatistics& statistics);
+
+    void OnStart() override;
+
+private:
+    Ref<SceneObject> _content, _empty;
+    Ref<UIAchievementItem> _itemTemplate;
+
+    PlayerProfile* _profile = nullptr;
+    ShopViewSettings* _viewSettings = nullptr;
+};
+
+}  // namespace Corvane::Falvora::UI

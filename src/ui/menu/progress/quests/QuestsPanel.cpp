@@ -1,0 +1,93 @@
+#include "ui/menu/progress/quests/QuestsPanel.h"
+
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Rect.h"
+#include "services/analytics/AnalyticsService.h"
+#include "ui/framework/widgets/UITabs.h"
+#include "ui/menu/ChestRewardItem.h"
+#include "ui/menu/progress/quests/QuestItem.h"
+#include "ui/menu/progress/quests/QuestTaskItem.h"
+
+namespace Corvane::Falvora::UI {
+
+void QuestsPanel::Describe(Type<QuestsPanel>& type) {
+    using Self = QuestsPanel;
+    type.Fields<&Self::_dailyQuest, &Self::_weeklyQuest, &Self::_canvasGroup, &Self::_tabs>();
+}
+
+void QuestsPanel::Init(QuestService& questService, AnalyticsService& analytics, RewardsManager& rewardsManager,
+                       ITutorialTriggers& tutorialService) {
+    _questService = &questService;
+    _analytics = &analytics;
+    _rewardsManager = &rewardsManager;
+    _tutorialService = &tutorialService;
+    questService.OnQuestUpdate.Subscribe(this, &QuestsPanel::UpdateQuests);
+}
+
+void QuestsPanel::Show(bool animated) {
+    Base::Show(animated);
+    _canvasGroup->SetAlpha(0);
+    _awaitsFirstList = true;
+    _questService->RequestQuests();
+    _analytics->LogQuestPanelOpen();
+    _rewardsManager->RegisterRewardPopupFilter(_rewardFilter);
+    _dailyQuest->ResetClaimAnimationHandler();
+    _weeklyQuest->ResetClaimAnimationHandler();
+}
+
+void QuestsPanel::Hide(bool animated) {
+    _rewardsManager->UnregisterRewardPopupFilter(_rewardFilter);
+    _rewardFilter.SetCurrentState(false);  // or it would swallow some other reward at the next visit
+    Base::Hide(animated);
+}
+
+void QuestsPanel::UpdateQuests() {
+    _dailyQuest->SetupQuest(_questService->DailyQuest(), {this, &QuestsPanel::OnTaskClaimed});
+    _weeklyQuest->SetupQuest(_questService->WeeklyQuest(), {this, &QuestsPanel::OnTaskClaimed});
+    if (std::exchange(_awaitsFirstList, false)) {
+        ChooseTab();
+        _dailyQuest->ResetScroll();
+        _weeklyQuest->ResetScroll();
+    }
+    _canvasGroup->SetAlpha(1);
+
+    _tutorialService->HandleTutorialTrigger(TutorialTriggerType::QuestsUpdated, "");
+    for (auto& quest : {_dailyQuest, _weeklyQuest}) {
+        if (quest->Object().IsActiveSelf() && quest->GetBestCompletedTaskByScore())
+            _tutorialService->HandleTutorialTrigger(TutorialTriggerType::HasCompletedQuest, "");
+    }
+}
+
+/// The one on which a reward waits; of two, that on which he has got on last.
+void QuestsPanel::ChooseTab() {
+    bool daily = _questService->DailyQuest() && _questService->DailyQuest()->HasReward();
+    bool weekly = _questService->WeeklyQuest() && _questService->WeeklyQuest()->HasReward();
+    if (daily && weekly) {
+        QuestGroup last = _questService->LastCompletedTaskTracker().GetLastCompletedTaskData().Group;
+        daily = last == QuestGroup::Daily;
+        weekly = last == QuestGroup::Weekly;
+    }
+    if (daily || weekly) _tabs->OpenTabByName(daily ? DAILY_TAB_NAME : WEEKLY_TAB_NAME);
+}
+
+void QuestsPanel::OnTaskClaimed() {
+    _tutorialService->HandleTutorialTrigger(TutorialTriggerType::QuestClaimStarted, "");
+    _rewardFilter.SetCurrentState(Shown());
+}
+
+QuestItem* QuestsPanel::OpenQuest() const {
+    if (_weeklyQuest->Object().IsActiveSelf()) return _weeklyQuest.Get();
+    return _dailyQuest->Object().IsActiveSelf() ? _dailyQuest.Get() : nullptr;
+}
+
+Rect* QuestsPanel::GetCompletedQuestButton() const {
+    QuestTaskItem* task = OpenQuest() ? OpenQuest()->GetBestCompletedTaskByScore() : nullptr;
+    return task ? task->GetReceiveRewardButton() : nullptr;
+}
+
+Rect* QuestsPanel::GetAvailableChestButton() const {
+    ChestRewardItem* chest = OpenQuest() ? OpenQuest()->GetFirstAvailableChestItem() : nullptr;
+    return chest ? chest->GetButton() : nullptr;
+}
+
+}  // namespace Corvane::Falvora::UI

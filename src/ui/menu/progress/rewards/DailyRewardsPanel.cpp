@@ -1,0 +1,63 @@
+#include "ui/menu/progress/rewards/DailyRewardsPanel.h"
+
+#include "core/scene/SceneObjectUtils.h"
+#include "data/rewards/DailyReward.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Rect.h"
+
+namespace Corvane::Falvora::UI {
+
+void DailyRewardsPanel::Describe(Type<DailyRewardsPanel>& type) {
+    using Self = DailyRewardsPanel;
+    type.Fields<&Self::_rewardItemsContent, &Self::_rewardItemsScroll, &Self::_dailyRewardItemReference>();
+}
+
+void DailyRewardsPanel::Init(IStaticDataAccessor& staticServer, ShopViewSettings& shopViewSettings,
+                             TablesManager& tablesManager, PlayerProfile& playerProfile,
+                             RewardsManager& rewardsManager) {
+    _staticServer = &staticServer;
+    _shopViewSettings = &shopViewSettings;
+    _tablesManager = &tablesManager;
+    _playerProfile = &playerProfile;
+    _rewardsManager = &rewardsManager;
+}
+
+void DailyRewardsPanel::Show(bool animated) {
+    Base::Show(animated);
+    UpdatePanel();
+}
+
+void DailyRewardsPanel::UpdatePanel() {
+    const auto& rewards = _staticServer->DailyRewards();
+    int today = _playerProfile->DailyRewardDay();
+    _currentReward = nullptr;
+    _rewardItemsContent->Object().DestroyChildren();
+    for (int day = 1; day <= int(rewards.size()); ++day) {
+        auto reward = std::make_shared<Reward>(*rewards[day - 1]);
+        auto& item = GetWorld().Instantiate<DailyRewardItem>(_dailyRewardItemReference->Object(),
+                                                             {.parent = &_rewardItemsContent->Object()});
+        item.Initialize(reward, *_shopViewSettings, *_tablesManager);
+        item.Object().SetActive(true);
+        item.SetDayInfo(day, today);
+        if (day != today) continue;
+        _currentReward = reward;
+        StartRoutine(FocusOn(item.Get<Rect>()));
+    }
+}
+
+Routine DailyRewardsPanel::FocusOn(Ref<Rect> day) {
+    co_await EndOfFrame();
+    if (!day) co_return;
+    _rewardItemsScroll->LayOutNow();
+    const SceneObject& view = _rewardItemsScroll->Object();
+    Vector2 way(view.PointToLocal(_rewardItemsContent->Object().Position()) -
+                view.PointToLocal(day->Object().Position()));
+    _rewardItemsContent->SetAnchoredPosition({way.x + day->Width() / 2, way.y});
+    _rewardItemsScroll->LayOutNow();
+}
+
+void DailyRewardsPanel::OnLeft() {
+    if (_currentReward) _rewardsManager->ShowReward(_currentReward);
+}
+
+}  // namespace Corvane::Falvora::UI
