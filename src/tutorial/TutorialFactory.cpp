@@ -1,5 +1,6 @@
 #include "tutorial/TutorialFactory.h"
 
+#include "tutorial/lessons/LessonSteps.h"
 #include "tutorial/steps/BattleSteps.h"
 #include "tutorial/steps/FlowSteps.h"
 #include "tutorial/steps/MenuSteps.h"
@@ -13,6 +14,7 @@ TutorialFactory::TutorialFactory(TutorialDependencyResolver& dependencyResolver)
     AddMessageSteps(_table);
     AddBattleSteps(_table);
     AddMenuSteps(_table);
+    AddLessonSteps(_table);
 }
 
 std::shared_ptr<TutorialSequence> TutorialFactory::CreateTutorialSequence(const TutorialSequenceData& data,

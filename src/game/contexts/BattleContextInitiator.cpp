@@ -84,6 +84,12 @@ void BattleContextInitiator::Describe(Type<BattleContextInitiator>& type) {
     type.Fields<&Self::_weatherSystem, &Self::_battleViewSettings>();
 }
 
+/// Whatever has slowed or paused the battle, the next scene runs at its own speed.
+void BattleContextInitiator::OnDestroy() {
+    Time::SetScale(1);
+    Base::OnDestroy();
+}
+
 void BattleContextInitiator::OnCreate() {
     Context& context = CreateContext(ContextNames::BATTLE);
     const BattleSettings& settings = context.Resolve<BattleSettings>();

@@ -32,6 +32,7 @@ public:
     using Base = BInjectInitiator;
 
     void OnCreate() override;
+    void OnDestroy() override;
     static void Describe(Type<BattleContextInitiator>& type);
 
 private:
