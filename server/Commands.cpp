@@ -136,7 +136,7 @@ void Commands::AddTurnCommands() {
     add("UserOpenChest",
         [](Turn& turn, const Parameters& with) { Chests::Open(turn, with.Integer("idx"), with.Integer("type")); });
     add("UserOpenFreeChest", [](Turn& turn, const Parameters& with) { Chests::OpenFree(turn, with.Integer("type")); });
-    add("RouletteItems", [](Turn& turn, const Parameters&) { Roulette::TellItems(turn); });
+    add("RouletteItems", [this](Turn& turn, const Parameters&) { Roulette::TellItems(turn, _greets); });
     add("RouletteRoll", [](Turn& turn, const Parameters&) { Roulette::Roll(turn); });
 
     add("UserItemSlotSet", [](Turn& turn, const Parameters& with) {
@@ -216,7 +216,7 @@ void Commands::OnSignedIn(int player) {
             Adverts::Tell(turn);
             News::TellStatus(turn);
             if (_greets) News::TellForced(turn);
-            Roulette::TellPeriod(turn);
+            Roulette::TellPeriod(turn, _greets);
             turn.messages.insert(turn.messages.end(), news.begin(), news.end());
             turn.player.lastVisit = turn.now;
         }));

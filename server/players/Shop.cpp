@@ -139,19 +139,19 @@ bool Roulette::IsRunning(const Content& content, std::int64_t now) {
     return day >= 0 && day % content.event.everyDays < content.event.lastsDays;
 }
 
-void Roulette::TellPeriod(Turn& turn) {
+void Roulette::TellPeriod(Turn& turn, bool announces) {
     if (!IsRunning(turn.content, turn.now)) return;
     const SeasonalEvent& event = turn.content.event;
     const std::int64_t today = DayOf(turn.now);
     const std::int64_t start = today - (today - event.firstDay) % event.everyDays;
-    // The client announces every name once.
+    // The client announces every name once, and no event that has none.
     turn.Tell("ActiveGamePeriod", {{"start_date", DateText(start)},
                                    {"end_date", DateText(start + event.lastsDays)},
-                                   {"name", event.name + std::to_string(start)}});
+                                   {"name", announces ? event.name + std::to_string(start) : ""}});
 }
 
-void Roulette::TellItems(Turn& turn) {
-    TellPeriod(turn);
+void Roulette::TellItems(Turn& turn, bool announces) {
+    TellPeriod(turn, announces);
     turn.Tell("RouletteItems", {{"items", turn.content.event.wheel}, {"price", turn.content.event.spinPrice}});
 }
 

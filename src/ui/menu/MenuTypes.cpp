@@ -21,11 +21,25 @@
 #include "ui/menu/hub/KitsList.h"
 #include "ui/menu/hub/MainMenuUiPanel.h"
 #include "ui/menu/hub/UIGameModeElement.h"
+#include "ui/menu/rewards/AdvertisementChoiceUi.h"
+#include "ui/menu/rewards/ChestPanel.h"
+#include "ui/menu/rewards/EventTimerItem.h"
+#include "ui/menu/rewards/HolidayPictureSwap.h"
+#include "ui/menu/rewards/RectMoveController.h"
+#include "ui/menu/rewards/RouletteController.h"
+#include "ui/menu/rewards/RoulettePanel.h"
+#include "ui/menu/rewards/UIChestTypeItem.h"
+#include "ui/menu/rewards/UIEventMessage.h"
 #include "ui/menu/store/BuyButton.h"
 
 namespace Corvane::Falvora {
 
 void AddMenuTypes() {
+    KnownTypes::Add<AdvertisementChoiceUi, AdvertisementRewardOption>();
+    KnownTypes::Add<ChestPanel, UIChestItem, UIChestTypeItem>();
+    KnownTypes::Add<RectMoveController, RectMovable>();
+    KnownTypes::Add<RoulettePanel, RouletteController, RouletteItem>();
+    KnownTypes::Add<UIEventMessage, EventTimerItem, HolidayPictureSwap>();
     KnownTypes::Add<ChestRewardItem>();
     KnownTypes::Add<InitializingPanel>();
     KnownTypes::Add<MainMenuHeaderPanel>();

@@ -13,6 +13,7 @@
 #include "ui/menu/progress/news/ForcedNotificationPopup.h"
 #include "ui/menu/progress/rewards/LevelupPanel.h"
 #include "ui/menu/progress/rewards/SessionRewardItem.h"
+#include "ui/menu/rewards/ChestPanel.h"
 
 namespace Corvane::Falvora::UI {
 
@@ -51,6 +52,11 @@ void MainMenuUiPanel::SetupChestNotification(const ChestGroup& chests) {
 
 void MainMenuUiPanel::ChestNotificationClick() {
     OpenChest();
+    auto first = _playerProfile->Chests().FirstNotOpenned();
+    for (auto& kind : _chests->ChestsList()) {
+        if (first && kind->Key == first->Id)
+            return _stateManager->GetPanel<ChestPanel>(UiPanel::Chest)->SetChestData(kind, ChestLimitedType::Unlimited);
+    }
 }
 
 void MainMenuUiPanel::SetupAdsButton() {
@@ -113,7 +119,8 @@ bool MainMenuUiPanel::MayPopUp(UiPanel panel) const {
 
 void MainMenuUiPanel::CheckEventMessage() {
     if (!MayPopUp(UiPanel::EventPopupMessage) || !_rouletteService->Active()) return;
-    if (!World::Need<Preferences>().Has(PlayerPreferences::IS_EVENT_SHOWN + _rouletteService->Period().Name))
+    const std::string& name = _rouletteService->Period().Name;  // an event without one isn't announced
+    if (!name.empty() && !World::Need<Preferences>().Has(PlayerPreferences::IS_EVENT_SHOWN + name))
         OpenPanel(UiPanel::EventPopupMessage);
 }
 

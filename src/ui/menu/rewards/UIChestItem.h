@@ -1,0 +1,34 @@
+#pragma once
+
+#include "ui/framework/ShopViewSettings.h"
+#include "ui/framework/UiStateManager.h"
+
+namespace Kite {
+class Animator;
+class Image;
+class Text;
+}  // namespace Kite
+
+namespace Corvane::Falvora::UI {
+
+/// One thing that a chest may hold, on the chest panel's strip. Pressed, it tells its chance.
+class UIChestItem : public Component {
+public:
+    static void Describe(Type<UIChestItem>& type);
+    void Init(UiStateManager& uiStateManager) { _uiStateManager = &uiStateManager; }
+
+    void Initialize(std::shared_ptr<Model::ChestReward> reward, const ShopViewSettings& viewSettings,
+                    const TablesManager& tables);
+    const Model::ChestReward& ChestReward() const { return *_chestReward; }
+    void SelectItem(bool isSelected);
+    void ShowHint();
+
+private:
+    Ref<Animator> _animator;
+    Ref<Image> _glow, _icon, _currency;
+    Ref<Text> _nameText, _descriptionText;  // the second is the count
+    std::shared_ptr<Model::ChestReward> _chestReward;
+    UiStateManager* _uiStateManager = nullptr;
+};
+
+}  // namespace Corvane::Falvora::UI
