@@ -102,6 +102,7 @@ void MainContextInitiator::RegisterServices(Context& context) {
     context.Resolve<AdvertisementService>();
     context.Resolve<AbTestsService>();
     context.Resolve<NotificationBoardService>();
+    context.Resolve<RouletteService>();
 
     auto& analytics = context.Resolve<AnalyticsService>();
     analytics.LoadingStep(AnalyticsLoadingStep::BASE_CONTEXT_INITIALIZED);

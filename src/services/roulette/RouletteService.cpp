@@ -11,7 +11,7 @@ RouletteService::RouletteService(DynamicServer& server, StaticServer& staticServ
     _server.OnRouletteItemsReceived.Subscribe(this, &RouletteService::SetRouletteItems);
     _server.OnRouletteRewardReceived.Subscribe(this, &RouletteService::OnRouletteReward);
     _server.OnEventPeriod.Subscribe(this, &RouletteService::OnEventPeriod);
-    if (_server.Initialized()) _server.GetRouletteItems();
+    if (_server.Initialized()) RequestItems();
 }
 
 bool RouletteService::Active() const {

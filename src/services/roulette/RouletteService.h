@@ -23,6 +23,8 @@ public:
     /// For real money, the smallest first.
     const IStaticDataAccessor::List<InAppOffer>& InAppOffers() const { return _inAppOffers; }
 
+    /// Asks the server about the wheel. Of the event itself it tells unasked, when the player signs in.
+    void RequestItems() { _server.GetRouletteItems(); }
     void SpinRoulette();
     Event<const std::shared_ptr<Reward>&> OnRouletteRewardReceived;
 

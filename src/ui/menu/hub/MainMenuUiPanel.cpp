@@ -89,6 +89,7 @@ void MainMenuUiPanel::OnStart() {
     _battleTaskComplete = _questService->IsBattleTaskComplete();
     _questService->OnQuestUpdate.Subscribe(this, &Self::OnQuestsUpdated);
     _questService->RequestQuests();
+    _rouletteService->RequestItems();
 }
 
 /// The back key closes the offer of a kit like any other popup.
