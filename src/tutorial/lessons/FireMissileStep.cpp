@@ -4,6 +4,7 @@
 
 #include "battle/projectiles/RocketBehaviour.h"
 #include "flight/PhysicalAircraft.h"
+#include "presentation/camera/PlayerCamera.h"
 #include "tutorial/battle/UITutorial.h"
 #include "tutorial/map/TutorialHelper.h"
 #include "ui/battle/awareness/TargetsPanel.h"
@@ -31,6 +32,7 @@ Routine FireMissileStep::Teach() {
     co_await Seconds(1);
     co_await TeachRockets();
     overlay->SetHighlightActive(false, ZeroVector);
+    PullOut();
     Say(SUCCESS_MESSAGE);
     co_await Seconds(2);
 }
@@ -113,6 +115,12 @@ Routine FireMissileStep::Aim() {
     FlightModelOf(Player()).SetAngleForceModifier(1);
     co_await Seconds(1);
     co_await AwaitFrame();
+}
+
+/// So that he isn't handed an aircraft on its way into the ground.
+void FireMissileStep::PullOut() {
+    FlightModelOf(Player()).SetAngleForceModifier(SHARP_TURNS);
+    PlayerCamera::Instance->SetAutoaimOverride(Normalize(ProjectOnPlane(Player().Object().Forward(), Axis::Up)));
 }
 
 // ---- the rockets ----

@@ -23,6 +23,7 @@ private:
     Routine TeachWeaponChange();
     Routine TeachRockets();
 
+    void PullOut();
     void SpawnAirDefences();
     void PrepareAirDefences();
     void DestroyAirDefences();
