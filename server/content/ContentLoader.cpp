@@ -504,7 +504,7 @@ private:
         BundleOf(item);
     }
 
-    /// The catalogue for real money. Nobody can buy here: the client shows it and its shop.
+    /// The catalogue for real money. The client's store sells it, and Shop::Redeem grants it.
     void LoadBank(const Field& file) {
         _content.answers.payment = Json::array();
         _content.answers.products = Json::array();

@@ -10,7 +10,7 @@ namespace {
 
 template <class Value>
 concept StoredAsIs = std::is_arithmetic_v<Value> || std::is_same_v<Value, std::string> ||
-                     std::is_same_v<Value, std::vector<int>> || std::is_same_v<Value, std::set<int>>;
+                     std::is_same_v<Value, std::vector<int>> || std::is_same_v<Value, std::set<int>> || std::is_same_v<Value, std::set<std::string>>;
 
 template <class Value>
 concept MapByNumber = std::is_same_v<typename Value::key_type, int> && requires { typename Value::mapped_type; };
@@ -73,6 +73,9 @@ void VisitFields(Player& player, Visitor&& visit) {
     visit("sessionClaimed", player.sessionClaimed);
     visit("quests", player.quests);
     visit("news", player.news);
+    visit("receipts", player.receipts);
+    visit("boughtOffers", player.boughtOffers);
+    visit("lastPayment", player.lastPayment);
 }
 
 template <class Value>

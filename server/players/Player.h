@@ -75,6 +75,10 @@ struct Player {
     std::map<int, QuestProgress> quests;
     std::map<int, int> news;  ///< 1 read, 2 reward taken, 3 removed
 
+    std::set<std::string> receipts;  ///< of the store, which have been honoured
+    std::set<int> boughtOffers;      ///< special ones; they aren't made again
+    std::int64_t lastPayment = 0;
+
     OwnedItem* FindItem(int itemId);
     bool Owns(int key) const;
 

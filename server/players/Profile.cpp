@@ -40,7 +40,7 @@ Json ProfileOf(const Player& player, const Content& content, const std::vector<s
         {"mmr", player.rating},
         {"items", items},
         {"developer", false},
-        {"statistic", {{"play_count", player.battles}, {"play_room_seconds_count", player.battleSeconds}}},
+        {"statistic", {{"play_count", player.battles}, {"play_room_seconds_count", player.battleSeconds}, {"last_payment_date", player.lastPayment}}},
         {"event_statistic", events},
         {"tutorial_step", player.tutorialStep},
         {"progress_marker", player.progressMarker},

@@ -5,7 +5,7 @@
 namespace Corvane::Falvora::Server {
 
 /// Why a reward comes: what the client's popup says.
-enum class RewardSource { Administrator = 1, Advertisement = 2, LevelUp = 5 };
+enum class RewardSource { Administrator = 1, Advertisement = 2, Inapp = 3, LevelUp = 5 };
 
 /// Credits rewards, and tells of levels reached on the way. The caller ends with the profile.
 void Grant(Turn& turn, const Json& reward);

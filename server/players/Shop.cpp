@@ -49,6 +49,20 @@ void TellContents(Turn& turn, const Chest& chest) {
     turn.TellProfile();
 }
 
+/// Nothing for a product that the catalogue lacks. A special offer ends with its purchase.
+std::vector<Json> TakeProduct(Turn& turn, const std::string& product) {
+    static const std::map<int, RewardType> packs = {{0, RewardType::Hard}, {1, RewardType::Soft}, {8, RewardType::EventPoints}};
+    for (const Json& entry : turn.content.answers.payment) {
+        if (entry["item_id"] != product) continue;
+        const int value = entry["value"];
+        if (const auto pack = packs.find(entry["type"].get<int>()); pack != packs.end())
+            return {Json{{"reward_type", pack->second}, {"value", value}, {"count", 1}}};
+        turn.player.boughtOffers.insert(value);
+        return std::ranges::find(turn.content.specialOffers, value, &SpecialOffer::key)->rewards;
+    }
+    return {};
+}
+
 std::string DateText(std::int64_t day) {
     const std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(day))};
     char text[32];
@@ -104,11 +118,28 @@ void Shop::Buy(Turn& turn, int key, int meta) {
                                {"created_item_id", created}});
 }
 
+void Shop::Redeem(Turn& turn, const std::string& receipt, const std::string& product) {
+    constexpr std::size_t longestReceipt = 64;
+    if (receipt.empty() || receipt.size() > longestReceipt)
+        throw Refusal(VessikError::InvalidMessageFormat, "This is no receipt");
+    Player& player = turn.player;
+    const auto rewards = player.receipts.contains(receipt) ? std::vector<Json>() : TakeProduct(turn, product);
+    if (!rewards.empty()) {
+        player.receipts.insert(receipt);
+        player.lastPayment = turn.now;
+        Grant(turn, rewards);
+        AdvanceQuests(turn, "BuyBank");
+        TellRewards(turn, RewardSource::Inapp, rewards);
+        turn.TellProfile();
+    }
+    turn.Tell("InappReceipt", {{"receipt", receipt}, {"granted", player.receipts.contains(receipt)}});
+}
+
 void Shop::TellPersonalOffers(Turn& turn) {
     constexpr std::int64_t secondsPerDay = 86400;
     Json offers = Json::array();
     for (const SpecialOffer& offer : turn.content.specialOffers) {
-        if (turn.player.level < offer.level) continue;
+        if (turn.player.level < offer.level || turn.player.boughtOffers.contains(offer.key)) continue;
         offers.push_back(
             {{"key", offer.key}, {"reward", offer.rewards}, {"exp_date", (DayOf(turn.now) + 1) * secondsPerDay}});
     }

@@ -8,6 +8,9 @@ namespace Corvane::Falvora::Server {
 namespace Shop {
 /// The meta value is the aircraft to which an item gets bound, or how many points to buy; 0 when there is none.
 void Buy(Turn& turn, int offer, int meta);
+/// Grants what was bought for real money, once for each receipt, and answers however often it is shown. The store that
+/// writes them takes no money and signs nothing, so every receipt is believed.
+void Redeem(Turn& turn, const std::string& receipt, const std::string& product);
 void TellPersonalOffers(Turn& turn);
 }  // namespace Shop
 

@@ -29,6 +29,7 @@
 #include "services/quests/QuestService.h"
 #include "services/rewards/RewardsHolder.h"
 #include "services/roulette/RouletteService.h"
+#include "services/shop/LocalBilling.h"
 #include "services/shop/ItemShopManager.h"
 #include "tutorial/NetworkPlayerData.h"
 #include "tutorial/TutorialService.h"
@@ -100,6 +101,7 @@ void MainContextInitiator::RegisterServices(Context& context) {
     context.Resolve<ErrorReportService>();
     context.Resolve<ServerReturnWatch>();
     context.Resolve<AdvertisementService>();
+    context.Resolve<LocalBilling>();
     context.Resolve<AbTestsService>();
     context.Resolve<NotificationBoardService>();
     context.Resolve<RouletteService>();
@@ -126,7 +128,8 @@ void MainContextInitiator::RegisterGameData(Context& context) {
     context.Add<UpgradePointsTable>();
     context.Add<MapsTable>();
     context.Add<TablesManager>();
-    context.Add<Billing>().As<IBilling>();
+    context.Add<Billing>();
+    context.Add<LocalBilling>().As<IBilling>();
 
     context.Add<DynamicServer>()
         .As<IDynamicDataAccessor>()

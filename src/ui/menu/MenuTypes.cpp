@@ -31,6 +31,7 @@
 #include "ui/menu/rewards/UIChestTypeItem.h"
 #include "ui/menu/rewards/UIEventMessage.h"
 #include "ui/menu/store/BuyButton.h"
+#include "ui/menu/store/StoreTypes.h"
 
 namespace Corvane::Falvora {
 
@@ -58,6 +59,7 @@ void AddMenuTypes() {
     KnownTypes::Add<KitListItem>();
     KnownTypes::Add<KitsList>();
     KnownTypes::Add<BuyButton>();
+    AddStoreTypes();
     KnownTypes::Add<StartInitializerPanel>();
     KnownTypes::Add<UICurrencyWidget>();
     KnownTypes::Add<UIRewardItem>();

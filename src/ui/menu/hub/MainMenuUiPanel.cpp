@@ -11,6 +11,7 @@
 #include "ui/menu/hub/BattleSearchWidget.h"
 #include "ui/menu/progress/rewards/SessionRewardItem.h"
 #include "ui/menu/store/BuyButton.h"
+#include "ui/menu/store/OffersListWidget.h"
 
 namespace Corvane::Falvora::UI {
 

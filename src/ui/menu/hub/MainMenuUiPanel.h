@@ -21,6 +21,7 @@ namespace Corvane::Falvora::UI {
 class BattleSearchWidget;
 class BuyButton;
 class SessionRewardItem;
+class OffersListWidget;
 
 /// The hub: from here the player goes everywhere, and here he comes back to. It shows the aircraft of his selected kit,
 /// starts the search for a battle, and tells him what waits for him (see MainMenuUiPanelNotices.cpp).
@@ -118,8 +119,8 @@ private:
     Ref<SceneObject> _battleButton, _optionsButton, _customizeButton;
     Ref<BattleSearchWidget> _battleSearchWidget;
 
-    Ref<SceneObject> _offerWidget;
     Ref<SessionRewardItem> _sessionRewardItem;
+    Ref<OffersListWidget> _offerWidget;
     Ref<SceneObject> _chestNotification, _advertisementsButton, _questAttention, _eventWidget, _newMode;
     Ref<Image> _chestImage;
     Ref<Rect> _questsButton;

@@ -14,6 +14,7 @@
 #include "ui/menu/progress/rewards/LevelupPanel.h"
 #include "ui/menu/progress/rewards/SessionRewardItem.h"
 #include "ui/menu/rewards/ChestPanel.h"
+#include "ui/menu/store/OffersListWidget.h"
 
 namespace Corvane::Falvora::UI {
 
@@ -77,7 +78,8 @@ void MainMenuUiPanel::SetupSessionReward(const std::shared_ptr<UserSessionReward
 void MainMenuUiPanel::OnSpecialOffersReceived() {
     std::vector<OfferService::OfferRef> offers = _offerService->GetCurrentPersonalOffers();
     std::erase_if(offers, [](auto& offer) { return offer->ExpirationDateSeconds <= ServerUtcTime::Seconds(); });
-    _offerWidget->SetActive(IsTutorialCompleted() && !offers.empty());
+    _offerWidget->Object().SetActive(IsTutorialCompleted() && !offers.empty());
+    _offerWidget->UpdateOffers(offers, true);
 }
 
 void MainMenuUiPanel::OnQuestsUpdated() {

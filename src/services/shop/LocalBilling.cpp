@@ -1,0 +1,114 @@
+#include "services/shop/LocalBilling.h"
+
+#include <array>
+#include <sstream>
+
+#include "core/ServerUtcTime.h"
+#include "engine/base/Crypto.h"
+#include "engine/keeping/Localization.h"
+#include "engine/keeping/Preferences.h"
+#include "engine/scene/World.h"
+
+namespace Corvane::Falvora::Services {
+
+namespace {
+
+constexpr const char* ReceiptCommand = "InappReceipt";  // and the server's answer
+constexpr int ReceiptBytes = 16;
+constexpr int StorePatience = 10;  // seconds, after which the player may try again
+
+std::string ReceiptsKey(int userId) {
+    return "OPEN_RECEIPTS" + std::to_string(userId);
+}
+
+}  // namespace
+
+LocalBilling::LocalBilling(Billing& store, VessikAccess& server, IPopups& popups)
+    : _store(store), _server(server), _popups(popups) {
+    _store.OnInappSuccess.Subscribe(this, &LocalBilling::OnPaid);
+    _store.OnInappError.Subscribe(this, &LocalBilling::OnNotPaid);
+    _server.OnResponse.Subscribe(this, &LocalBilling::OnServerAction);
+    _server.OnError.Subscribe(this, &LocalBilling::OnServerError);
+}
+
+// ---- at the store ----
+
+void LocalBilling::Buy(const InAppOffer& offer, int userId) {
+    for (auto& [receipt, product] : LoadReceipts()) {
+        if (product == offer.InappId) return HandIn(receipt, product);
+    }
+    auto ordered = _orderedAt.find(offer.InappId);
+    if (ordered != _orderedAt.end() && ServerUtcTime::Seconds() < ordered->second + StorePatience) return;
+
+    std::string price = BillingExtensions::GetPriceLabel(GetMarketData(offer));
+    _popups.Show(UiPanel::PopupSelection, Translate("Store/TrialHeader"), FormatText(Translate("Store/TrialQuestion"), price),
+                 {this, [this, offer, userId] { Order(offer, userId); }},
+                 {this, [this, product = offer.InappId] { OnInappError(product); }});
+}
+
+void LocalBilling::Order(const InAppOffer& offer, int userId) {
+    _orderedAt[offer.InappId] = ServerUtcTime::Seconds();
+    _store.Buy(offer, userId);
+}
+
+void LocalBilling::OnPaid(const std::string& product) {
+    _orderedAt.erase(product);
+    std::array<std::uint8_t, ReceiptBytes> number;
+    FillWithSecureRandom(number);
+    std::string receipt = ToHex(number);
+    Receipts receipts = LoadReceipts();
+    receipts[receipt] = product;
+    SaveReceipts(receipts);
+    HandIn(receipt, product);
+}
+
+void LocalBilling::OnNotPaid(const std::string& product) {
+    _orderedAt.erase(product);
+    _popups.Show(UiPanel::PopupMessage, Translate("Store/TrialHeader"), Translate("Store/NotBought"));
+    OnInappError(product);
+}
+
+// ---- at the server ----
+
+void LocalBilling::HandIn(const std::string& receipt, const std::string& product) {
+    _server.Send(VessikRequest::Command(ReceiptCommand).Parameter("receipt", receipt).Parameter("product", product));
+}
+
+void LocalBilling::OnServerAction(const std::string& action, const Json& data) {
+    if (action == ReceiptCommand) return OnReceiptAnswered(data["receipt"].Text(), data["granted"].Bool());
+    if (action != VessikActionsList::UPDATE_PROFILE) return;
+    int userId = data["id"].Int();
+    if (_hasHandedIn && userId == _userId) return;
+    _userId = userId;
+    _hasHandedIn = true;
+    for (auto& [receipt, product] : LoadReceipts()) HandIn(receipt, product);
+}
+
+void LocalBilling::OnServerError(VessikError code, const std::string&) {
+    if (code == VessikError::ConnectionError || code == VessikError::ReadWriteError) _hasHandedIn = false;
+}
+
+void LocalBilling::OnReceiptAnswered(const std::string& receipt, bool isGranted) {
+    Receipts receipts = LoadReceipts();
+    auto answered = receipts.extract(receipt);
+    if (!answered) return;
+    SaveReceipts(receipts);
+    isGranted ? OnInappSuccess(answered.mapped()) : OnInappError(answered.mapped());
+}
+
+// ---- on the device ----
+
+LocalBilling::Receipts LocalBilling::LoadReceipts() const {
+    Receipts receipts;
+    std::istringstream words(World::Need<Preferences>().GetString(ReceiptsKey(_userId)));
+    for (std::string receipt, product; words >> receipt >> product;) receipts[receipt] = product;
+    return receipts;
+}
+
+void LocalBilling::SaveReceipts(const Receipts& receipts) const {
+    std::string words;
+    for (auto& [receipt, product] : receipts) words += receipt + " " + product + " ";
+    World::Need<Preferences>().SetString(ReceiptsKey(_userId), words);
+}
+
+}  // namespace Corvane::Falvora::Services

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "data/profile/PlayerProfile.h"
+#include "data/tables/ChestsTable.h"
+#include "ui/framework/ShopViewSettings.h"
+#include "ui/framework/UiStateManager.h"
+
+namespace Kite {
+class Image;
+class Text;
+}  // namespace Kite
+
+namespace Corvane::Falvora::UI {
+
+/// A kind of chest in the bank, with how many of it the player has. It leads to where he opens or buys one.
+class BankChestOfferElement : public Component {
+public:
+    static void Describe(Type<BankChestOfferElement>& type);
+    void Init(ChestsTable& chestsTable, ShopViewSettings& viewSettings, UiStateManager& stateManager, PlayerProfile& profile);
+
+    void Setup(std::shared_ptr<const ChestTemplate> chestTemplate, const ShopOffer& shopOffer);
+    void OnClickButton();
+
+    void OnFrame() override;
+
+private:
+    Ref<Image> _chestIcon, _chestCrrencyImage;
+    Ref<Text> _chestNameText, _chestCrrencyCostText, _chectCountText;
+    Ref<SceneObject> _buttonBuy, _buttonOpen;
+
+    std::shared_ptr<const ChestTemplate> _currentChestTemplate;
+    int _shownCount = -1;
+    ChestsTable* _chestsTable = nullptr;
+    ShopViewSettings* _viewSettings = nullptr;
+    UiStateManager* _stateManager = nullptr;
+    PlayerProfile* _profile = nullptr;
+};
+
+}  // namespace Corvane::Falvora::UI

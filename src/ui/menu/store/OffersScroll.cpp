@@ -1,0 +1,38 @@
+#include "ui/menu/store/OffersScroll.h"
+
+#include <algorithm>
+
+#include "core/scene/SceneObjectUtils.h"
+#include "engine/ui/ScrollView.h"
+
+namespace Corvane::Falvora::UI {
+
+void OffersScroll::Describe(Type<OffersScroll>& type) {
+    using Self = OffersScroll;
+    type.Fields<&Self::_offerWidget, &Self::_offersScroll, &Self::_noOffers>();
+}
+
+void OffersScroll::UpdateOffers(const SpecialOfferList& specialOffers, int onFocus, OfferType type, const OfferPredicate& predicate) {
+    _noOffers->SetActive(specialOffers.empty());
+    _offersScroll->SetActive(!specialOffers.empty());
+    if (specialOffers.empty()) return;
+    _count = int(specialOffers.size());
+    auto cards = SceneObjectUtils::SetElementList(_count, _offersWidgetsParent.Get(), _offerWidget.Get());
+    for (std::size_t i = 0; i < cards.size(); ++i) cards[i]->SetupElement(specialOffers[i], predicate, type);
+    if (onFocus != -1) FocusOn(onFocus, false);
+}
+
+int OffersScroll::IndexOf(const SpecialOffer& offer, const SpecialOfferList& offers) {
+    auto found = std::ranges::find(offers, offer.OfferId, &SpecialOffer::OfferId);
+    return found == offers.end() ? -1 : int(found - offers.begin());
+}
+
+float OffersScroll::Progress() const {
+    return 1 - _scrollRect->VerticalPosition();
+}
+
+void OffersScroll::SetProgress(float progress) {
+    _scrollRect->SetVerticalPosition(1 - progress);
+}
+
+}  // namespace Corvane::Falvora::UI

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "ui/menu/store/OfferPager.h"
+#include "ui/menu/store/SpecialOfferElement.h"
+
+namespace Corvane::Falvora::UI {
+
+/// Large cards of special offers, one below the other.
+class OffersScroll : public OfferPager {
+public:
+    using Base = OfferPager;
+    static void Describe(Type<OffersScroll>& type);
+
+    /// `onFocus` is the card to which it glides; -1 for none. The predicate is that which has chosen the offers.
+    void UpdateOffers(const SpecialOfferList& specialOffers, int onFocus, OfferType type, const OfferPredicate& predicate);
+    /// -1 if it isn't among them.
+    static int IndexOf(const SpecialOffer& offer, const SpecialOfferList& offers);
+
+private:
+    float Progress() const override;
+    void SetProgress(float progress) override;
+
+    Ref<SpecialOfferElement> _offerWidget;
+    Ref<SceneObject> _offersScroll, _noOffers;
+};
+
+}  // namespace Corvane::Falvora::UI

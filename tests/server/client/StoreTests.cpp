@@ -1,0 +1,98 @@
+#include "core/ServerUtcTime.h"
+#include "net/VessikAccess.h"
+#include "tests/server/MenuTest.h"
+#include "ui/menu/store/OfferInfoPanel.h"
+#include "ui/menu/store/OfferWidget.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+class StoreTest : public MenuTest {
+protected:
+    static constexpr int RookieOffer = 1, NeedleOffer = 2, GoldInSmallestPack = 100;
+
+    /// Until the server has answered all that was sent before.
+    void AwaitServer() {
+        bool hasAnswered = false;
+        Tracked listener;
+        Get<DynamicServer>().OnRouletteItemsReceived.Subscribe(&listener, [&](const ChestRewardList&, int) { hasAnswered = true; });
+        Get<DynamicServer>().GetRouletteItems();
+        ASSERT_TRUE(run->Frames([&] { return hasAnswered; }));
+    }
+    void ShowReceipt(const std::string& receipt, const std::string& product) {
+        Get<VessikAccess>().Send(VessikRequest::Command("InappReceipt").Parameter("receipt", receipt).Parameter("product", product));
+        AwaitServer();
+    }
+    static std::shared_ptr<SpecialOffer> Offer(int id, RewardList rewards, int secondsLeft = 600) {
+        return std::make_shared<SpecialOffer>(SpecialOffer{id, std::move(rewards), ServerUtcTime::Seconds() + secondsLeft});
+    }
+    static std::shared_ptr<Reward> Some(RewardType type) { return std::make_shared<Reward>(type, 1, 1); }
+};
+
+TEST_F(StoreTest, AReceiptIsGrantedOnceAlsoWhenThePurchaseWasCutOff) {
+    Enter();
+    const int gold = Profile().Hard();
+    ShowReceipt("a1", "no_such_product");
+    EXPECT_FALSE(Profile().IsPayer());
+    ShowReceipt("b2", "gold_1");
+    ShowReceipt("b2", "gold_1");
+    EXPECT_EQ(Profile().Hard(), gold + GoldInSmallestPack);
+    EXPECT_TRUE(Profile().IsPayer());
+
+    // The answer to the first was lost, and the second never left the device.
+    const std::string key = "OPEN_RECEIPTS" + std::to_string(Profile().Id());
+    World::Need<Preferences>().SetString(key, "b2 gold_1 c3 gold_1");
+    run.reset();
+    run = std::make_unique<Server::GameRun>(folder / "device", folder, Address().gateway);
+    ASSERT_TRUE(run->ComesTo(UiPanel::MainMenu));
+    AwaitServer();
+    EXPECT_EQ(Profile().Hard(), gold + 2 * GoldInSmallestPack);
+    EXPECT_EQ(World::Need<Preferences>().GetString(key), "");
+}
+
+TEST_F(StoreTest, AnUnknownOfferIsLeftOutAndTheOthersAreShown) {
+    Enter();
+    AwaitServer();
+    Get<DynamicServer>().PersonalOffersGranted(SpecialOfferList{
+        Offer(999, {Some(RewardType::Soft)}), Offer(NeedleOffer, {}), Offer(RookieOffer, {Some(RewardType::Hard)})});
+    EXPECT_EQ(Find("Carousel").GetAllBelow<OfferWidget>().size(), 1u);
+    EXPECT_TRUE(run->log.Has(LogLevel::Warning, "Special offer 999"));
+}
+
+TEST_F(StoreTest, OffersAreSortedIntoKinds) {
+    Enter();
+    using enum RewardType;
+    auto kindOf = [&](const std::shared_ptr<SpecialOffer>& offer) {
+        return OffersFilterMethods::GetOfferType(*offer, Get<TablesManager>(), Get<IBilling>());
+    };
+    auto aircraft = Some(Item);
+    aircraft->ItemData = OfferItem(AnvilKey);
+    EXPECT_EQ(kindOf(Offer(RookieOffer, {aircraft})), OfferType::Aircrafts);
+    EXPECT_EQ(kindOf(Offer(RookieOffer, {Some(Soft), Some(Hard)})), OfferType::Consumables);
+    EXPECT_EQ(kindOf(Offer(RookieOffer, {Some(Soft), Some(Soft), Some(Soft)})), OfferType::Special);
+    EXPECT_EQ(kindOf(Offer(RookieOffer, {Some(Soft), Some(Soft), Some(Soft)}, -5)), OfferType::Consumables);
+
+    SpecialOfferList offers{Offer(RookieOffer, {Some(Chest)}), Offer(NeedleOffer, {Some(Hard)})};
+    EXPECT_EQ(OffersFilterMethods::GetOrderedOffers(offers, Get<IBilling>(), OfferType::Consumables).front(), offers.back());
+}
+
+TEST_F(StoreTest, AnAnnouncedOfferClosesOnlyForItsOwnPurchaseAndOnlyWhileItIsShown) {
+    options.startLevel = OfferService::LowestLevel;
+    Enter();
+    auto endPurchase = [&](const std::string& product) {
+        Get<IBilling>().OnInappError(product);
+        run->Wait(1);
+        return run->Panels()->CurrentState();
+    };
+    Get<DynamicServer>().SpecialOfferGranted(Offer(RookieOffer, {Some(RewardType::Hard)}));
+    ASSERT_TRUE(run->ComesTo(UiPanel::OfferInfo));
+    EXPECT_EQ(endPurchase("gold_1"), UiPanel::OfferInfo);
+
+    run->Panels()->ChangeState(UiPanel::Bank, UiStateSwitchMode::Instant);
+    EXPECT_EQ(endPurchase("offer_rookie"), UiPanel::Bank);
+    run->Panels()->GoBack();
+    EXPECT_TRUE(run->ComesTo(UiPanel::MainMenu)) << "the offer is done with";
+}
+
+}  // namespace
+}  // namespace Corvane::Falvora
