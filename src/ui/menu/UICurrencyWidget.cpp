@@ -3,6 +3,7 @@
 #include "data/shop/ShopCurrencyMethods.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Text.h"
+#include "ui/menu/rewards/ChestPanel.h"
 #include "ui/menu/store/IBankPanel.h"
 
 namespace Corvane::Falvora::UI {
@@ -37,7 +38,15 @@ int UICurrencyWidget::Balance() const {
     }
 }
 
+/// The balance must not give the prize away.
+bool UICurrencyWidget::IsChestOpening() const {
+    if (_uiStateManager->CurrentState() != UiPanel::Chest) return false;
+    auto* chestPanel = _uiStateManager->GetPanel<ChestPanel>(UiPanel::Chest);
+    return chestPanel && chestPanel->RouletteSpin();
+}
+
 void UICurrencyWidget::OnFrame() {
+    if (IsChestOpening()) return;
     int value = Balance();
     if (value == _displayValue) return;
     _displayValue = value;

@@ -22,6 +22,7 @@ public:
 
 private:
     int Balance() const;
+    bool IsChestOpening() const;
 
     ShopCurrency currencyType = ShopCurrency::Soft;
     Ref<Text> currencyText;
