@@ -48,7 +48,8 @@ void RoulettePanel::Init(ShopViewSettings& viewSettings, TablesManager& tablesMa
 
 void RoulettePanel::OnCreate() {
     Base::OnCreate();
-    for (auto& slot : _rouletteItems) slot->Get<Button>()->OnClick.Subscribe({this, [this, slot] { SetupElementInfo(*slot); }});
+    for (auto& slot : _rouletteItems)
+        slot->Get<Button>()->OnClick.Subscribe({this, [this, slot] { SetupElementInfo(*slot); }});
 }
 
 void RoulettePanel::Show(bool animated) {
@@ -85,7 +86,8 @@ void RoulettePanel::FillEventData() {
     UpdatePoints();
     UpdatePrices();
     std::vector<Ref<UIRewardItem>> slots = _rouletteItems;
-    std::ranges::stable_partition(slots, [](const Ref<UIRewardItem>& slot) { return !slot->Get<RouletteItem>()->IsPlane; });
+    std::ranges::stable_partition(
+        slots, [](const Ref<UIRewardItem>& slot) { return !slot->Object().GetAbove<RouletteItem>()->IsPlane; });
     const ChestRewardList& rewards = _rouletteService->RouletteRewards();
     EventRewards::Fill(slots, rewards, EventRewards::Order::AircraftLast, *_viewSettings, *_tablesManager);
 
@@ -153,7 +155,8 @@ void RoulettePanel::ShowPicture(const std::shared_ptr<Reward>& reward) {
         _offerImage3D->SetActive(true);
         return _hangar->LoadItemDoll(reward);
     }
-    SpriteRef icon = RewardTypeMethods::GetSpecialIcon(reward->RewardType, reward->TypeValue(), *_viewSettings, *_tablesManager);
+    SpriteRef icon =
+        RewardTypeMethods::GetSpecialIcon(reward->RewardType, reward->TypeValue(), *_viewSettings, *_tablesManager);
     _offerImage->Object().SetActive(true);
     RewardUiExtensions::SetRewardIcon(*_offerImage, std::move(icon), *_viewSettings);
 }
