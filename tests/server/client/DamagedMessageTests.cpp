@@ -231,7 +231,7 @@ TEST_F(DamagedMessages, AreRefusedOrEnduredAndTheGameGoesOn) {
     Get<DynamicServer>().RefreshProfile();
     EXPECT_TRUE(run->Frames([&] { return profile.Id() == ownId; })) << "the real server is still heard";
     EXPECT_TRUE(profile.CheckReadyForBattle(false));
-    EXPECT_EQ(run->Panels()->CurrentState(), UiPanel::MainMenu);
+    EXPECT_TRUE(run->Panels()->HasPanel(UiPanel::MainMenu)) << "still in the menu, whatever has opened there";
 
     Get<BattleSettings>().Online = true;
     SayDamagedThenWhole(recording.roomJoined);

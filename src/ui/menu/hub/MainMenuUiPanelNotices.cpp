@@ -144,9 +144,10 @@ bool MainMenuUiPanel::TryShowLevelUp() {
     const char* latestKey = PlayerPreferences::LEVEL_UPDATE_TOPMOST_STORAGE_KEY;
     auto& flags = World::Need<Preferences>();
     if (!MayPopUp(UiPanel::Levelup) || (!flags.Has(firstKey) && !flags.Has(latestKey))) return false;
-    OpenLevelup(flags.GetInt(latestKey, flags.GetInt(firstKey)));
-    flags.Delete(firstKey);
+    int level = flags.GetInt(latestKey, flags.GetInt(firstKey));
+    flags.Delete(firstKey);  // first, or a level that the game doesn't know would come up at every arrival
     flags.Delete(latestKey);
+    OpenLevelup(level);
     return true;
 }
 
