@@ -12,6 +12,8 @@
 #include "ui/hangar/weapons/WeaponShopPanel.h"
 #include "ui/menu/MainMenuHeaderPanel.h"
 #include "ui/menu/hub/MainMenuUiPanel.h"
+#include "ui/menu/progress/profile/ProfilePanel.h"
+#include "ui/menu/progress/quests/QuestsPanel.h"
 #include "ui/menu/store/BuyButton.h"
 
 namespace Corvane::Falvora::Tutorial::TutorialUtils {
@@ -38,6 +40,9 @@ constexpr std::string_view GO_TO_PROFILE_BUTTON_ID = "go_to_profile";
 constexpr std::string_view UPGRADE_AIRCRAFT_BUTTON_ID = "upgrade_aircraft_button";
 constexpr std::string_view EMPTY_WEAPON_SLOT_ID = "empty_weapon_slot";
 constexpr std::string_view CONFIRM_UPGRADE_BUTTON_ID = "upgrade_confirm";
+constexpr std::string_view EDIT_NICKNAME_BUTTON_ID = "edit_nickname";
+constexpr std::string_view COMPLETED_QUEST_BUTTON_ID = "completed_quest";
+constexpr std::string_view AVAILABLE_QUEST_CHEST_BUTTON_ID = "available_quest_chest";
 constexpr std::string_view POPUP_REWARD_CONFIRM_BUTTON_ID = "popup_reward_confirm";
 
 template <class Panel, UiPanel Id, auto Getter>
@@ -71,6 +76,9 @@ constexpr std::pair<std::string_view, Rect* (*)(UiStateManager&)> Buttons[] = {
     {BUY_WEAPON_CONFIRM, Ask<WeaponShopPanel, UiPanel::WeaponShop, &WeaponShopPanel::GetConfirmBuyButton>},
     {CONFIRM_UPGRADE_BUTTON_ID,
      Ask<AircraftUpgradePanel, UiPanel::AircraftUpgrade, &AircraftUpgradePanel::GetConfirmUpgradeButton>},
+    {EDIT_NICKNAME_BUTTON_ID, Ask<ProfilePanel, UiPanel::Profile, &ProfilePanel::GetEditNicknameButton>},
+    {COMPLETED_QUEST_BUTTON_ID, Ask<QuestsPanel, UiPanel::Quests, &QuestsPanel::GetCompletedQuestButton>},
+    {AVAILABLE_QUEST_CHEST_BUTTON_ID, Ask<QuestsPanel, UiPanel::Quests, &QuestsPanel::GetAvailableChestButton>},
     {POPUP_REWARD_CONFIRM_BUTTON_ID, RewardConfirmButton},
 };
 

@@ -5,6 +5,7 @@
 #include "services/application/RateUsUtility.h"
 #include "tutorial/TutorialFactory.h"
 #include "tutorial/TutorialUtils.h"
+#include "tutorial/steps/GenerateRandomNameStep.h"
 #include "tutorial/steps/LockShopScroll.h"
 #include "ui/hangar/aircraft/AircraftStoragePanel.h"
 #include "ui/hangar/upgrades/AircraftUpgradePanel.h"
@@ -32,6 +33,7 @@ void AddMenuSteps(TutorialStepTable& table) {
     table.Add<SkipUpgradeConfirmationStep>(Type::SkipNextUpgradeConfirmation);
     table.Add<LockAircraftShopScroll>(Type::LockAircraftShopScroll);
     table.Add<LockWeaponShopScroll>(Type::LockWeaponShopScroll);
+    table.Add<GenerateRandomNameStep>(Type::GenerateRandomName);
     table.Add<ShowTutorialRewardsStep>(Type::ShowTutorialRewards);
     table.Add<ShowRateUsAfterTutorialStep>(Type::ShowRateUsStep);
 }
