@@ -14,6 +14,7 @@
 #include "ui/menu/hub/MainMenuUiPanel.h"
 #include "ui/menu/progress/profile/ProfilePanel.h"
 #include "ui/menu/progress/quests/QuestsPanel.h"
+#include "ui/menu/rewards/ChestPanel.h"
 #include "ui/menu/store/BuyButton.h"
 
 namespace Corvane::Falvora::Tutorial::TutorialUtils {
@@ -43,6 +44,7 @@ constexpr std::string_view CONFIRM_UPGRADE_BUTTON_ID = "upgrade_confirm";
 constexpr std::string_view EDIT_NICKNAME_BUTTON_ID = "edit_nickname";
 constexpr std::string_view COMPLETED_QUEST_BUTTON_ID = "completed_quest";
 constexpr std::string_view AVAILABLE_QUEST_CHEST_BUTTON_ID = "available_quest_chest";
+constexpr std::string_view CHEST_PANEL_OPEN_BUTTON_ID = "open_chest_button";
 constexpr std::string_view POPUP_REWARD_CONFIRM_BUTTON_ID = "popup_reward_confirm";
 
 template <class Panel, UiPanel Id, auto Getter>
@@ -79,6 +81,7 @@ constexpr std::pair<std::string_view, Rect* (*)(UiStateManager&)> Buttons[] = {
     {EDIT_NICKNAME_BUTTON_ID, Ask<ProfilePanel, UiPanel::Profile, &ProfilePanel::GetEditNicknameButton>},
     {COMPLETED_QUEST_BUTTON_ID, Ask<QuestsPanel, UiPanel::Quests, &QuestsPanel::GetCompletedQuestButton>},
     {AVAILABLE_QUEST_CHEST_BUTTON_ID, Ask<QuestsPanel, UiPanel::Quests, &QuestsPanel::GetAvailableChestButton>},
+    {CHEST_PANEL_OPEN_BUTTON_ID, Ask<ChestPanel, UiPanel::Chest, &ChestPanel::GetOpenChestButton>},
     {POPUP_REWARD_CONFIRM_BUTTON_ID, RewardConfirmButton},
 };
 

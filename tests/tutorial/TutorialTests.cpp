@@ -191,6 +191,23 @@ TEST_F(TutorialTest, ParametersAreReadAsWhatTheyStandFor) {
     EXPECT_TRUE(log.Has(LogLevel::Error, "Failed to parse 1x2x3 to Vector2!"));
 }
 
+TEST_F(TutorialTest, TheFactoryKnowsEveryTypeOfStep) {
+    std::string steps;
+    for (int type = 0; type <= int(TutorialStepType::ShowRateUsStep); ++type)
+        steps += FormatText("<Step type='{0}'/>", type);
+    Write("<Sequence>" + steps + "</Sequence>");
+    TutorialFactory factory(context.Resolve<TutorialDependencyResolver>());
+    for (const TutorialStepData* step : context.Resolve<TutorialConfig>().GetTutorialSequences()[0]->Steps()) {
+        LogCapture log;
+        try {
+            factory.CreateTutorialStep(*step);
+        } catch (const std::exception&) {  // it is known, and asks for a parameter or a scene's service
+        }
+        int type = int(step->StepType());
+        EXPECT_EQ(log.Has(LogLevel::Error, "is not supported"), type == 28) << type;
+    }
+}
+
 TEST_F(TutorialTest, ProgressThatTheScriptDoesNotKnowEndsTheTutorial) {
     auto& tutorial = Write(std::string("<Sequence id='1' step='1' ") + StartTrigger + "/><Sequence id='1' step='3' " +
                            StartTrigger + "/><Sequence id='2' step='1' " + StartTrigger + "/>");

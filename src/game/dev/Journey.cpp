@@ -101,6 +101,7 @@ Routine Journey::Do(Line line) {
         {"shootdown", &Journey::ShootDown},
         {"swipe", &Journey::Swipe},
         {"text", &Journey::AwaitText},
+        {"follow", &Journey::FollowPointer},
         {"type", &Journey::TypeText},
         {"wait", &Journey::Wait},
         {"autopilot", &Journey::SwitchAutopilot},
@@ -198,6 +199,12 @@ Routine Journey::CheckLog(Line) {
 }
 
 // ---- acting ----
+
+Routine Journey::FollowPointer(Line) {
+    static constexpr const char* Pointer = "TutorialMessage/Pointer";
+    co_await Await(Patience, [this] { return WhyUnseen(Pointer); });
+    co_await Tap(PointOn(*Find(Pointer)));
+}
 
 Routine Journey::TypeText(Line line) {
     co_await Press(line);

@@ -31,6 +31,7 @@ private:
 ///     scene PATH                       loads a scene
 ///     panel NAME [20]                  waits so many seconds until that panel is open
 ///     press OBJECT                     with a finger, where the object is on the screen
+///     follow                           presses where the tutorial points
 ///     type OBJECT "text"
 ///     key NAME [seconds]               A, Space, Escape ...
 ///     swipe x1 y1 x2 y2 [seconds]      in fractions of the screen, from its lower left corner
@@ -107,6 +108,7 @@ private:
     Routine AwaitStored(Line line);
     Routine CheckLog(Line line);
     Routine Press(Line line);
+    Routine FollowPointer(Line line);
     Routine TypeText(Line line);
     Routine HoldKey(Line line);
     Routine Swipe(Line line);

@@ -8,6 +8,7 @@
 #include "engine/keeping/Localization.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/PanelTween.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 
 namespace Corvane::Falvora::Tutorial {
@@ -92,6 +93,7 @@ void TutorialMessagePanel::ShowMessageWithLocker(const std::string& localization
         _mask = {true, targetButton, maskData};
         SetWindowSprite(maskData.SpriteName);
         _markerContainer->Object().SetActive(true);
+        if (_isLocking) HoldListOf(*targetButton);
         SetupMask();
     }
     AnimateMessage(localizationKey, formatArgs);
@@ -101,6 +103,16 @@ void TutorialMessagePanel::HideTutorialMarker() {
     _markerContainer->Object().SetActive(false);
     _maskRect->SetSize(Vector2(0));
     _mask.Active = false;
+    if (_heldList) _heldList->SetEnabled(true);
+    _heldList = nullptr;
+}
+
+/// Dragged out of its list's view, the only button that can be touched would be lost.
+void TutorialMessagePanel::HoldListOf(Rect& button) {
+    auto* list = button.Object().GetAbove<ScrollView>();
+    if (!list || !list->IsEnabled()) return;
+    _heldList = list;
+    list->SetEnabled(false);
 }
 
 void TutorialMessagePanel::HidePointer() {

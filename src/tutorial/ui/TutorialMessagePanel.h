@@ -13,6 +13,7 @@
 
 namespace Kite {
 class Rect;
+class ScrollView;
 class Text;
 }  // namespace Kite
 
@@ -54,6 +55,7 @@ private:
 
     void HidePointer();
     void SetWindowSprite(const std::string& name);
+    void HoldListOf(Rect& button);
     void SetupMask();
     bool GivesWayToPopup() const;
     std::string Format(std::string text, const Arguments& formatArgs) const;
@@ -67,6 +69,7 @@ private:
 
     Tween _textTween;
     MaskInfo _mask;
+    Ref<ScrollView> _heldList;
     bool _isLocking = false;
     TablesManager* _tablesManager = nullptr;
     UIPopupsManager* _popups = nullptr;
