@@ -42,7 +42,7 @@ void MainMenuUiPopupExit::OnValidate() {
 }
 
 void MainMenuUiPopupExit::OnFrame() {
-    if (_popups->AnyActivePopups() || !Input::Current().TakeBack()) return;
+    if (_popups->AnyActivePopups() || _stateManager->IsSwitching() || !Input::Current().TakeBack()) return;
     if (_stateManager->CurrentState() == UiPanel::MainMenu) return AskToExit();
     _popups->ReadyToExit = false;
     if (_profile->Initialized() && _tutorialService->IsTutorialCompleted()) _stateManager->GoBack();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/CanvasGroup.h"
 #include "ui/framework/UiStateManager.h"
 
 namespace Corvane::Falvora::UI {
@@ -13,6 +14,10 @@ public:
 
     void OnCreate() override { SetRootState(UiPanel::MainMenu); }
     void OnStart() override { ChangeState(UiPanel::Initializing, UiStateSwitchMode::Instant); }
+    /// What a finger asked for during a switch would only be refused.
+    void OnLateFrame() override {
+        if (auto* group = Get<CanvasGroup>()) group->blocksPointers = !IsSwitching();
+    }
 };
 
 }  // namespace Corvane::Falvora::UI
