@@ -112,7 +112,7 @@ TEST_F(GameClientTest, WhatIsBoughtStandsInTheProfile) {
     auto& offers = context.Resolve<ShopOfferTable>().OfferDataPerKey;
     auto offer = std::ranges::find_if(data.ItemShopOffers(), [&](auto& each) {
         TableId kind = context.Resolve<ItemKeyMapper>().GetTableIdForItem(offers.At(each->ItemKey)->ItemKey);
-        return kind == TableId::Weapons && each->Price > 0 && profile.HasMoney(*each);
+        return kind == TableId::Weapons && each->Price > 0 && !each->IsHidden && profile.HasMoney(*each);
     });
     ASSERT_NE(offer, data.ItemShopOffers().end());
     int before = profile.Soft() + profile.Hard();
