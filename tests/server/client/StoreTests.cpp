@@ -15,16 +15,19 @@ protected:
     void AwaitServer() {
         bool hasAnswered = false;
         Tracked listener;
-        Get<DynamicServer>().OnRouletteItemsReceived.Subscribe(&listener, [&](const ChestRewardList&, int) { hasAnswered = true; });
+        Get<DynamicServer>().OnRouletteItemsReceived.Subscribe(
+            &listener, [&](const ChestRewardList&, int) { hasAnswered = true; });
         Get<DynamicServer>().GetRouletteItems();
         ASSERT_TRUE(run->Frames([&] { return hasAnswered; }));
     }
     void ShowReceipt(const std::string& receipt, const std::string& product) {
-        Get<VessikAccess>().Send(VessikRequest::Command("InappReceipt").Parameter("receipt", receipt).Parameter("product", product));
+        Get<VessikAccess>().Send(
+            VessikRequest::Command("InappReceipt").Parameter("receipt", receipt).Parameter("product", product));
         AwaitServer();
     }
     static std::shared_ptr<SpecialOffer> Offer(int id, RewardList rewards, int secondsLeft = 600) {
-        return std::make_shared<SpecialOffer>(SpecialOffer{id, std::move(rewards), ServerUtcTime::Seconds() + secondsLeft});
+        return std::make_shared<SpecialOffer>(
+            SpecialOffer{id, std::move(rewards), ServerUtcTime::Seconds() + secondsLeft});
     }
     static std::shared_ptr<Reward> Some(RewardType type) { return std::make_shared<Reward>(type, 1, 1); }
 };
@@ -50,6 +53,19 @@ TEST_F(StoreTest, AReceiptIsGrantedOnceAlsoWhenThePurchaseWasCutOff) {
     EXPECT_EQ(World::Need<Preferences>().GetString(key), "");
 }
 
+TEST_F(StoreTest, AStoreThatFailsGivesNothingAndSaysSo) {
+    Enter();
+    const int gold = Profile().Hard();
+    run->game.platform.store.mood = StandInMood::Fails;
+    Get<IBilling>().Buy(*BillingExtensions::FindFirstOfferOf(Get<IBilling>(), InAppType::Hard), Profile().Id());
+    EXPECT_NE(run->Message().find("No real money"), std::string::npos);
+    run->Wait(0.5f);
+    run->Panels()->GetPanel(UiPanel::PopupSelection).Object().FindBelow("Yes")->Get<Button>()->Click();
+    EXPECT_TRUE(run->Frames([&] { return run->Panels()->IsPanelOpenedNow(UiPanel::PopupMessage); }));
+    AwaitServer();
+    EXPECT_EQ(Profile().Hard(), gold);
+}
+
 TEST_F(StoreTest, AnUnknownOfferIsLeftOutAndTheOthersAreShown) {
     Enter();
     AwaitServer();
@@ -73,7 +89,8 @@ TEST_F(StoreTest, OffersAreSortedIntoKinds) {
     EXPECT_EQ(kindOf(Offer(RookieOffer, {Some(Soft), Some(Soft), Some(Soft)}, -5)), OfferType::Consumables);
 
     SpecialOfferList offers{Offer(RookieOffer, {Some(Chest)}), Offer(NeedleOffer, {Some(Hard)})};
-    EXPECT_EQ(OffersFilterMethods::GetOrderedOffers(offers, Get<IBilling>(), OfferType::Consumables).front(), offers.back());
+    EXPECT_EQ(OffersFilterMethods::GetOrderedOffers(offers, Get<IBilling>(), OfferType::Consumables).front(),
+              offers.back());
 }
 
 TEST_F(StoreTest, AnAnnouncedOfferClosesOnlyForItsOwnPurchaseAndOnlyWhileItIsShown) {
