@@ -241,9 +241,10 @@ TEST_F(RawBytes, NoCommandEndsTheServer) {
             for (const char* name : names)
                 parameters[name] = random.Next() < 0.3 ? random.Element(odd) : Json(random.Range(0, 6));
             player->TellText(Json{{"controller", random.Element(commands)}, {"params", parameters}}.dump());
+            if (count % 50 != 49) continue;  // many more at once would overflow the server's buffer
+            player->Tell(Request("PersonalOffers"));
+            player->WaitFor("PersonalOffers", 30);
         }
-        player->Tell(Request("PersonalOffers"));
-        player->WaitFor("PersonalOffers", 30);
     }
     EXPECT_FALSE(log.Has(Kite::LogLevel::Error, "failed"));
 
