@@ -234,6 +234,27 @@ TEST_F(FlightControlsTest, StickAndPedalsSteerAsTheSettingsWantIt) {
     EXPECT_FLOAT_EQ(Rect::Of(*panel.FindBelow("Stick")).AnchorMax().x, 1 - left) << "stays on the right";
 }
 
+TEST_F(FlightControlsTest, TheStickOfANewBattleHasTheStoredAxes) {
+    using enum ControlSettingType;
+    ControlSettings::SaveSettingValue(ControlType, 1);
+    ControlSettings::SaveSettingValue(FixedStick, 0);
+    for (auto [invertsX, invertsY] : {std::pair(true, false), {false, true}, {true, true}, {false, false}}) {
+        ControlSettings::SaveSettingValue(InverseAxisX, invertsX);
+        ControlSettings::SaveSettingValue(InverseAxisY, invertsY);
+        SceneObject& panel = Show("ui/battle/controls/StickControlPanel");
+        input.FingerDown(1, {200, 200});
+        world.Frame();
+        input.FingerMove(1, {254, 146});
+        world.Frames(2);
+        EXPECT_FLOAT_EQ(Stick(player).Roll, invertsX ? -0.5f : 0.5f);
+        EXPECT_FLOAT_EQ(Stick(player).Pitch, invertsY ? 0.5f : -0.5f);
+        input.FingerUp(1, {254, 146});
+        world.Frames(2);
+        panel.Destroy();
+        world.Frame();
+    }
+}
+
 TEST_F(FlightControlsTest, TheViewStickAppearsForOneLook) {
     SceneObject& panel = Show("ui/battle/controls/ViewStick");
     CanvasGroup &button = *panel.FindChild("Button")->Get<CanvasGroup>(),
