@@ -132,7 +132,8 @@ void Commands::AddTurnCommands() {
 
     add("ShopBuy",
         [](Turn& turn, const Parameters& with) { Shop::Buy(turn, with.Integer("key"), with.Integer("meta", 0)); });
-    add("InappReceipt", [](Turn& turn, const Parameters& with) { Shop::Redeem(turn, with.Text("receipt"), with.Text("product")); });
+    add("InappReceipt",
+        [](Turn& turn, const Parameters& with) { Shop::Redeem(turn, with.Text("receipt"), with.Text("product")); });
     add("PersonalOffers", [this](Turn& turn, const Parameters&) {
         constexpr int announcedFromLevel = 5;  // the client then greets the player with them
         if (!_greets && turn.player.level >= announcedFromLevel) return turn.Tell("PersonalOffers", Json::array());

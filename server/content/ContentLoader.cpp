@@ -498,9 +498,10 @@ private:
         const Price price = ReadPrice(field["price"]);
         const int item = ItemKey(field["item"]);
         const Lesson lesson{field["lesson"]["id"].Integer(1), field["lesson"]["step"].Integer(1)};
-        AddOffer("item_object",
-                 {field["key"].Integer(1), Offer::Kind::Item, price.amount, price.currency, item, 1, price.level, lesson},
-                 item);
+        AddOffer(
+            "item_object",
+            {field["key"].Integer(1), Offer::Kind::Item, price.amount, price.currency, item, 1, price.level, lesson},
+            item);
         BundleOf(item);
     }
 

@@ -51,7 +51,8 @@ void TellContents(Turn& turn, const Chest& chest) {
 
 /// Nothing for a product that the catalogue lacks. A special offer ends with its purchase.
 std::vector<Json> TakeProduct(Turn& turn, const std::string& product) {
-    static const std::map<int, RewardType> packs = {{0, RewardType::Hard}, {1, RewardType::Soft}, {8, RewardType::EventPoints}};
+    static const std::map<int, RewardType> packs = {
+        {0, RewardType::Hard}, {1, RewardType::Soft}, {8, RewardType::EventPoints}};
     for (const Json& entry : turn.content.answers.payment) {
         if (entry["item_id"] != product) continue;
         const int value = entry["value"];

@@ -41,7 +41,8 @@ void LocalBilling::Buy(const InAppOffer& offer, int userId) {
     if (ordered != _orderedAt.end() && ServerUtcTime::Seconds() < ordered->second + StorePatience) return;
 
     std::string price = BillingExtensions::GetPriceLabel(GetMarketData(offer));
-    _popups.Show(UiPanel::PopupSelection, Translate("Store/TrialHeader"), FormatText(Translate("Store/TrialQuestion"), price),
+    _popups.Show(UiPanel::PopupSelection, Translate("Store/TrialHeader"),
+                 FormatText(Translate("Store/TrialQuestion"), price),
                  {this, [this, offer, userId] { Order(offer, userId); }},
                  {this, [this, product = offer.InappId] { OnInappError(product); }});
 }

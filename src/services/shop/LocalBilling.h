@@ -41,7 +41,7 @@ private:
     VessikAccess& _server;
     IPopups& _popups;
     int _userId = 0;
-    bool _hasHandedIn = false;                 // what was left over, since the connection was made
+    bool _hasHandedIn = false;                  // what was left over, since the connection was made
     std::map<std::string, int64_t> _orderedAt;  // by product, while the store hasn't answered
 };
 

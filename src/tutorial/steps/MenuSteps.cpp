@@ -66,7 +66,8 @@ Promise ShowPlaneInHangarTutorialStep::ExecuteStep() {
 }
 
 void ShowPlaneInHangarTutorialStep::ShowAircraft() {
-    if (_uiStateManager) _uiStateManager->GetPanel<AircraftStoragePanel>(UiPanel::AircraftHangar)->ShowAircraftById(_planeId);
+    if (_uiStateManager)
+        _uiStateManager->GetPanel<AircraftStoragePanel>(UiPanel::AircraftHangar)->ShowAircraftById(_planeId);
 }
 
 Promise ShowTutorialRewardsStep::ExecuteStep() {

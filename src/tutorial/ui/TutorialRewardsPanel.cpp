@@ -20,8 +20,10 @@ void TutorialRewardsPanel::Show(bool animated) {
 
 RewardList TutorialRewardsPanel::CollectRewards() const {
     RewardList rewards;
-    if (int soft = _playerProfile->Soft(); soft > 0) rewards.push_back(std::make_shared<Reward>(RewardType::Soft, soft, soft));
-    if (int hard = _playerProfile->Hard(); hard > 0) rewards.push_back(std::make_shared<Reward>(RewardType::Hard, hard, hard));
+    if (int soft = _playerProfile->Soft(); soft > 0)
+        rewards.push_back(std::make_shared<Reward>(RewardType::Soft, soft, soft));
+    if (int hard = _playerProfile->Hard(); hard > 0)
+        rewards.push_back(std::make_shared<Reward>(RewardType::Hard, hard, hard));
     if (auto chest = _playerProfile->Chests().FirstNotOpenned())
         rewards.push_back(std::make_shared<Reward>(RewardType::Chest, 1, chest->Id));
     return rewards;

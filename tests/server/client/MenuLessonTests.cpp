@@ -58,7 +58,8 @@ TEST_F(MenuLessonTest, AMessageIsTypedInRealTimeAndNamesItsItems) {
 TEST_F(MenuLessonTest, TheLockerLetsOnlyTheShownButtonAndPopupsBeTouched) {
     Enter();
     auto point = [&](const char* id, bool locks) {
-        TutorialUtils::ShowTutorialMessageWithLocker(*run->Panels(), "Menu_Tutorial/Farewell", id, {.SpriteName = "Round", .LockerActive = locks});
+        TutorialUtils::ShowTutorialMessageWithLocker(*run->Panels(), "Menu_Tutorial/Farewell", id,
+                                                     {.SpriteName = "Round", .LockerActive = locks});
     };
     point("main_menu_aircraft_position_1", true);
     EXPECT_FALSE(IsLocked("main_menu_aircraft_position_1"));

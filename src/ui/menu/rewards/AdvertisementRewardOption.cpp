@@ -16,7 +16,8 @@ void AdvertisementRewardOption::Describe(Type<AdvertisementRewardOption>& type) 
     type.Operations<&Self::Choose, &Self::ShowHint>();
 }
 
-void AdvertisementRewardOption::Init(TablesManager& tables, ShopViewSettings& viewSettings, UiStateManager& uiStateManager) {
+void AdvertisementRewardOption::Init(TablesManager& tables, ShopViewSettings& viewSettings,
+                                     UiStateManager& uiStateManager) {
     _tables = &tables;
     _viewSettings = &viewSettings;
     _uiStateManager = &uiStateManager;
@@ -41,7 +42,8 @@ void AdvertisementRewardOption::SetVisual() {
         _name->SetText(RewardTypeMethods::GetLocalizedName(type, id, *_tables));
         _count->SetText(RewardUiExtensions::GetCountText(*_reward));
     }
-    RewardUiExtensions::SetRewardIcon(*_icon, RewardTypeMethods::GetIcon(type, id, *_viewSettings, *_tables), *_viewSettings);
+    RewardUiExtensions::SetRewardIcon(*_icon, RewardTypeMethods::GetIcon(type, id, *_viewSettings, *_tables),
+                                      *_viewSettings);
     Color color = RewardTypeMethods::GetRewardColor(type);
     _name->SetColor(color);
     _glowStar->SetColor(color);

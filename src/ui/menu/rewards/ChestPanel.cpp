@@ -34,7 +34,8 @@ void ChestPanel::Describe(Type<ChestPanel>& type) {
 void ChestPanel::Init(TablesManager& tablesManager, ShopViewSettings& viewSettings,
                       HangarChestController& chestController, ChestsTable& chestsTable, ChestsApi& chestsApi,
                       PlayerProfile& profile, UIPopupsManager& popups, ItemShopManager& itemShop,
-                      RewardsManager& rewardsManager, ITutorialTriggers& tutorialService, IDynamicDataAccessor& server) {
+                      RewardsManager& rewardsManager, ITutorialTriggers& tutorialService,
+                      IDynamicDataAccessor& server) {
     _tablesManager = &tablesManager;
     _viewSettings = &viewSettings;
     _chestController = &chestController;
@@ -192,7 +193,8 @@ void ChestPanel::UpdateChestOffer() {
 
 void ChestPanel::SetupChestTypeElements() {
     std::vector<Kind> kinds = KindsOnSale();
-    auto buttons = SceneObjectUtils::SetElementList(int(kinds.size()), _chestTypesContainer.Get(), _chestTypeItem.Get());
+    auto buttons =
+        SceneObjectUtils::SetElementList(int(kinds.size()), _chestTypesContainer.Get(), _chestTypeItem.Get());
     for (std::size_t i = 0; i < kinds.size(); ++i) {
         const Chest& chest = _chestsTable->GetChest(kinds[i]->Key);
         int owned = int(_chestsTable->GetChestAnyProfiles(*kinds[i]).size());
@@ -249,7 +251,8 @@ void ChestPanel::OnPurchase(const std::shared_ptr<ShopPurchaseData>& result) {
 /// After these no answer will come.
 void ChestPanel::OnServerError(VessikError code, const std::string&) {
     using enum VessikError;
-    bool endsWaiting = code == CannotPurchase || code == CanNotOpenChest || code == ConnectionError || code == ReadWriteError;
+    bool endsWaiting =
+        code == CannotPurchase || code == CanNotOpenChest || code == ConnectionError || code == ReadWriteError;
     if (endsWaiting && Shown() && !RouletteSpin()) ResetRoulette();
 }
 

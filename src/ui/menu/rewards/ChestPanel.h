@@ -102,7 +102,7 @@ private:
 
     Kind _currentChestTemplate;
     ChestLimitedType _currentChestLimitedType = ChestLimitedType::Unlimited;
-    bool _canOpen = false;  // he has one, or can buy one
+    bool _canOpen = false;           // he has one, or can buy one
     Ref<ChestInstance> _namedChest;  // of which the heading speaks
     std::vector<Ref<UIChestItem>> _chestItems;
     std::optional<int> _awaitedOffer;  // the server hasn't confirmed its purchase yet

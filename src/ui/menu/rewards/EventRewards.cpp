@@ -11,7 +11,8 @@ void EventRewards::Fill(std::span<const Ref<UIRewardItem>> tiles, ChestRewardLis
     auto isAircraft = [&](const std::shared_ptr<ChestReward>& reward) {
         return RewardTypeMethods::GetItemType(*reward, tables) == OfferItemType::Aircraft;
     };
-    std::ranges::stable_partition(rewards, [&](auto& reward) { return isAircraft(reward) == (order == Order::AircraftFirst); });
+    std::ranges::stable_partition(rewards,
+                                  [&](auto& reward) { return isAircraft(reward) == (order == Order::AircraftFirst); });
     for (std::size_t i = 0; i < tiles.size(); ++i) {
         tiles[i]->Object().SetActive(i < rewards.size());
         if (i >= rewards.size()) continue;

@@ -12,8 +12,8 @@ namespace EventRewards {
 enum class Order { AircraftFirst, AircraftLast };
 
 /// One prize on each tile; spare tiles are hidden. Aircraft get the event's own pictures.
-void Fill(std::span<const Ref<UIRewardItem>> tiles, ChestRewardList rewards, Order order, ShopViewSettings& viewSettings,
-          TablesManager& tables);
+void Fill(std::span<const Ref<UIRewardItem>> tiles, ChestRewardList rewards, Order order,
+          ShopViewSettings& viewSettings, TablesManager& tables);
 
 }  // namespace EventRewards
 

@@ -72,7 +72,7 @@ private:
     Ref<Text> _resourceName, _buyPointsMessage;
     std::vector<Ref<Text>> _spinPrices, _playerEventMoney;
 
-    Ref<UIRewardItem> _shownSlot;  // in full, or once the spin is over
+    Ref<UIRewardItem> _shownSlot;        // in full, or once the spin is over
     std::shared_ptr<Reward> _wonReward;  // not yet shown
     bool _rouletteSpinning = false;
 

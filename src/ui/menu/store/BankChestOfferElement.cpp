@@ -13,11 +13,13 @@ namespace Corvane::Falvora::UI {
 
 void BankChestOfferElement::Describe(Type<BankChestOfferElement>& type) {
     using Self = BankChestOfferElement;
-    type.Fields<&Self::_chestIcon, &Self::_chestCrrencyImage, &Self::_chestNameText, &Self::_chestCrrencyCostText, &Self::_chectCountText, &Self::_buttonBuy, &Self::_buttonOpen>();
+    type.Fields<&Self::_chestIcon, &Self::_chestCrrencyImage, &Self::_chestNameText, &Self::_chestCrrencyCostText,
+                &Self::_chectCountText, &Self::_buttonBuy, &Self::_buttonOpen>();
     type.Operations<&Self::OnClickButton>();
 }
 
-void BankChestOfferElement::Init(ChestsTable& chestsTable, ShopViewSettings& viewSettings, UiStateManager& stateManager, PlayerProfile& profile) {
+void BankChestOfferElement::Init(ChestsTable& chestsTable, ShopViewSettings& viewSettings, UiStateManager& stateManager,
+                                 PlayerProfile& profile) {
     _chestsTable = &chestsTable;
     _viewSettings = &viewSettings;
     _stateManager = &stateManager;
@@ -37,7 +39,8 @@ void BankChestOfferElement::OnFrame() {
     if (!_currentChestTemplate) return;
     int count = int(std::ranges::count(_profile->UnlimitedChests(), _currentChestTemplate->Key, &ChestProfile::Id));
     if (std::exchange(_shownCount, count) == count) return;
-    _chectCountText->SetText(FormatText(Translate("UiChestYouHave"), "<color=orange>" + std::to_string(count) + "</color>"));
+    _chectCountText->SetText(
+        FormatText(Translate("UiChestYouHave"), "<color=orange>" + std::to_string(count) + "</color>"));
     _buttonBuy->SetActive(count == 0);
     _buttonOpen->SetActive(count > 0);
 }
@@ -45,7 +48,8 @@ void BankChestOfferElement::OnFrame() {
 void BankChestOfferElement::OnClickButton() {
     if (_stateManager->IsSwitching()) return;
     _stateManager->ChangeState(UiPanel::Chest);
-    _stateManager->GetPanel<ChestPanel>(UiPanel::Chest)->SetChestData(_currentChestTemplate, ChestLimitedType::Unlimited);
+    _stateManager->GetPanel<ChestPanel>(UiPanel::Chest)
+        ->SetChestData(_currentChestTemplate, ChestLimitedType::Unlimited);
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -16,7 +16,8 @@ namespace Corvane::Falvora::UI {
 class BankChestOfferElement : public Component {
 public:
     static void Describe(Type<BankChestOfferElement>& type);
-    void Init(ChestsTable& chestsTable, ShopViewSettings& viewSettings, UiStateManager& stateManager, PlayerProfile& profile);
+    void Init(ChestsTable& chestsTable, ShopViewSettings& viewSettings, UiStateManager& stateManager,
+              PlayerProfile& profile);
 
     void Setup(std::shared_ptr<const ChestTemplate> chestTemplate, const ShopOffer& shopOffer);
     void OnClickButton();

@@ -15,7 +15,8 @@ void BankChestsTab::GenerateChests() {
     auto kinds = _chestsTable->ChestsList();
     std::erase_if(kinds, [this](auto& kind) { return !_chestsTable->GetChestOffer(*kind); });
     std::ranges::stable_sort(kinds, std::greater(), &ChestTemplate::DropRate);
-    auto cards = SceneObjectUtils::SetElementList(int(kinds.size()), _contentTransfrom.Get(), _offerReferenceElement.Get());
+    auto cards =
+        SceneObjectUtils::SetElementList(int(kinds.size()), _contentTransfrom.Get(), _offerReferenceElement.Get());
     for (std::size_t i = 0; i < kinds.size(); ++i) cards[i]->Setup(kinds[i], *_chestsTable->GetChestOffer(*kinds[i]));
 }
 

@@ -29,7 +29,8 @@ void BankCurrencyTab::Fill() {
     auto packs = _staticData->InAppOffers();
     std::erase_if(packs, [this](auto& pack) { return pack->Type != _type; });
     std::ranges::stable_sort(packs, {}, &InAppOffer::Value);
-    auto cards = SceneObjectUtils::SetElementList(int(packs.size()), _offerContainer.Get(), _offerElementTemplate.Get());
+    auto cards =
+        SceneObjectUtils::SetElementList(int(packs.size()), _offerContainer.Get(), _offerElementTemplate.Get());
     for (std::size_t i = 0; i < packs.size(); ++i) cards[i]->SetUp(packs[i], _currency);
 }
 

@@ -10,7 +10,8 @@ namespace Corvane::Falvora::UI {
 
 void BankOfferElement::Describe(Type<BankOfferElement>& type) {
     using Self = BankOfferElement;
-    type.Fields<&Self::_hitRectTransform, &Self::_redLineRectTransform, &Self::_icon, &Self::_discontCurrencyIcon, &Self::_currencyIcon, &Self::_title, &Self::_value, &Self::_discontValue, &Self::_price>();
+    type.Fields<&Self::_hitRectTransform, &Self::_redLineRectTransform, &Self::_icon, &Self::_discontCurrencyIcon,
+                &Self::_currencyIcon, &Self::_title, &Self::_value, &Self::_discontValue, &Self::_price>();
     type.Operations<&Self::OnClickBuy>();
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-
 namespace Corvane::Falvora::UI {
 
 static constexpr int GoldTab = 0, SoftTab = 1, ChestsTab = 3;
@@ -12,7 +11,8 @@ void BankPanel::Describe(Type<BankPanel>& type) {
     type.Fields<&Self::_tabs, &Self::_goldTab, &Self::_softTab, &Self::_offersTabs>();
 }
 
-void BankPanel::Init(AnalyticsService& analytics, HangarController& hangar, SmoothOrbitCam& cam, IBilling& billing, TablesManager& tablesManager) {
+void BankPanel::Init(AnalyticsService& analytics, HangarController& hangar, SmoothOrbitCam& cam, IBilling& billing,
+                     TablesManager& tablesManager) {
     _analytics = &analytics;
     _hangar = &hangar;
     _camera = &cam;

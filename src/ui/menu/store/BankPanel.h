@@ -14,7 +14,8 @@ class BankPanel : public UiPanelBehaviour, public IBankPanel {
 public:
     using Base = UiPanelBehaviour;
     static void Describe(Type<BankPanel>& type);
-    void Init(AnalyticsService& analytics, HangarController& hangar, SmoothOrbitCam& cam, IBilling& billing, TablesManager& tablesManager);
+    void Init(AnalyticsService& analytics, HangarController& hangar, SmoothOrbitCam& cam, IBilling& billing,
+              TablesManager& tablesManager);
 
     // Right after the switch to the bank.
     void MoveToCurrency(ShopCurrency currency) override;

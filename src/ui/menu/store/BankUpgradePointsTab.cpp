@@ -20,14 +20,16 @@ void BankUpgradePointsTab::Init(IStaticDataAccessor& server, TablesManager& tabl
 
 void BankUpgradePointsTab::UpdatePanel() {
     int grades = int(_upgradePointsSets.size());
-    auto cards = SceneObjectUtils::SetElementList(grades * GroupCount, _offerContainer.Get(), _offerElementTemplate.Get());
+    auto cards =
+        SceneObjectUtils::SetElementList(grades * GroupCount, _offerContainer.Get(), _offerElementTemplate.Get());
     const auto& offers = _staticServer->UpgradePointsOffers();
     for (int group = 1; group <= GroupCount; ++group) {
         auto points = _tablesManager->UpgradePointsTable().GetPointsByGroup(group);
         auto offer = points ? std::ranges::find(offers, points->Key, &ShopOffer::ItemKey) : offers.end();
         if (offer == offers.end()) continue;
         for (int grade = 0; grade < grades; ++grade) {
-            cards[std::size_t(grade * GroupCount + group - 1)]->SetUpUpgrade(*offer, points->Name, _upgradePointsSets[std::size_t(grade)], grade);
+            cards[std::size_t(grade * GroupCount + group - 1)]->SetUpUpgrade(
+                *offer, points->Name, _upgradePointsSets[std::size_t(grade)], grade);
         }
     }
 }

@@ -13,7 +13,8 @@ void EventPointsShop::Describe(Type<EventPointsShop>& type) {
     type.Operations<&Self::Buy>();
 }
 
-void EventPointsShop::Init(RouletteService& rouletteService, IBilling& billing, UiStateManager& uiStateManager, ItemShopManager& itemShopManager, PlayerProfile& profile, DynamicServer& server) {
+void EventPointsShop::Init(RouletteService& rouletteService, IBilling& billing, UiStateManager& uiStateManager,
+                           ItemShopManager& itemShopManager, PlayerProfile& profile, DynamicServer& server) {
     _rouletteService = &rouletteService;
     _billing = &billing;
     _uiStateManager = &uiStateManager;

@@ -10,11 +10,13 @@ namespace Corvane::Falvora::UI {
 
 class RoulettePanel;
 
-/// Sells the points that turn the event's wheel: for game currency, after the wheel's panel has asked, and for real money.
+/// Sells the points that turn the event's wheel: for game currency, after the wheel's panel has asked, and for real
+/// money.
 class EventPointsShop : public Component {
 public:
     static void Describe(Type<EventPointsShop>& type);
-    void Init(RouletteService& rouletteService, IBilling& billing, UiStateManager& uiStateManager, ItemShopManager& itemShopManager, PlayerProfile& profile, DynamicServer& server);
+    void Init(RouletteService& rouletteService, IBilling& billing, UiStateManager& uiStateManager,
+              ItemShopManager& itemShopManager, PlayerProfile& profile, DynamicServer& server);
 
     void BuyShopOffer(const BankOfferElement& element) { Purchase(element.ShopOffer); }
     /// Asks first. Who can't pay is led to the bank.

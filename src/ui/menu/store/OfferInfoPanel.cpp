@@ -14,12 +14,16 @@ static constexpr float SlideSeconds = 0.2f;  // out, and as long in again
 
 void OfferInfoPanel::Describe(Type<OfferInfoPanel>& type) {
     using Self = OfferInfoPanel;
-    type.Fields<&Self::_offerImage, &Self::_offerImage3D, &Self::_weaponStats, &Self::_rectTransform, &Self::_timer, &Self::_price, &Self::_oldPrice, &Self::_title, &Self::_resourceName, &Self::_itemsContainer, &Self::_originalPriceContainer, &Self::_offerItem, &Self::_circlesWidget, &Self::_offerItemRectTransform, &Self::_buttonLeft, &Self::_buttonRight>();
+    type.Fields<&Self::_offerImage, &Self::_offerImage3D, &Self::_weaponStats, &Self::_rectTransform, &Self::_timer,
+                &Self::_price, &Self::_oldPrice, &Self::_title, &Self::_resourceName, &Self::_itemsContainer,
+                &Self::_originalPriceContainer, &Self::_offerItem, &Self::_circlesWidget,
+                &Self::_offerItemRectTransform, &Self::_buttonLeft, &Self::_buttonRight>();
     type.Operations<&Self::OnPurchase, &Self::Close, &Self::ScrollLeft, &Self::ScrollRight>();
 }
 
-void OfferInfoPanel::Init(IBilling& billing, ShopViewSettings& shopView, TablesManager& manager, OfferService& offerService,
-              PlayerProfile& profile, HangarController& hangarController, AnalyticsService& analytics) {
+void OfferInfoPanel::Init(IBilling& billing, ShopViewSettings& shopView, TablesManager& manager,
+                          OfferService& offerService, PlayerProfile& profile, HangarController& hangarController,
+                          AnalyticsService& analytics) {
     _billing = &billing;
     _shopView = &shopView;
     _manager = &manager;
@@ -58,10 +62,12 @@ void OfferInfoPanel::OnDisable() {
 
 // ---- the offer ----
 
-void OfferInfoPanel::SetupElement(const std::shared_ptr<SpecialOffer>& offer, const OfferPredicate& predicate, OfferType type) {
+void OfferInfoPanel::SetupElement(const std::shared_ptr<SpecialOffer>& offer, const OfferPredicate& predicate,
+                                  OfferType type) {
     using namespace OffersFilterMethods;
     SetupElement(offer);
-    _offers = GetOrderedOffers(Select(_offerService->GetCurrentPersonalOffers(), *_billing, predicate), *_billing, type);
+    _offers =
+        GetOrderedOffers(Select(_offerService->GetCurrentPersonalOffers(), *_billing, predicate), *_billing, type);
     _circlesWidget->UpdateCircles(int(_offers.size()));
     SelectIndex(OffersScroll::IndexOf(*offer, _offers));
     _analytics->LogOfferAction(*offer, *_inappOffer, offer->GetPrice(*_billing), "show");
@@ -82,7 +88,8 @@ void OfferInfoPanel::SetupElement(std::shared_ptr<SpecialOffer> offer) {
     _inappOffer = BillingExtensions::FindSpecialOffer(*_billing, _offer->OfferId);
     RewardList rewards = OfferViews::Tiles(*_offer, *_manager);
     elements.clear();
-    for (UIOfferItem* tile : SceneObjectUtils::SetElementList(int(rewards.size()), _itemsContainer.Get(), _offerItem.Get())) {
+    for (UIOfferItem* tile :
+         SceneObjectUtils::SetElementList(int(rewards.size()), _itemsContainer.Get(), _offerItem.Get())) {
         tile->Initialize(rewards[elements.size()], *_shopView, *_manager, *_inappOffer);
         tile->OnChosen = {this, [this, tile] { OpenElementInfo(*tile); }};
         elements.emplace_back(tile);
@@ -124,7 +131,8 @@ void OfferInfoPanel::SetupPicture(const std::shared_ptr<Reward>& reward) {
     _offerImage->Object().SetActive(!hasModel);
     _offerImage3D->SetActive(hasModel);
     if (hasModel) return _hangarController->LoadItemDoll(reward);
-    _offerImage->SetSprite(RewardTypeMethods::GetSpecialIcon(reward->RewardType, reward->TypeValue(), *_shopView, *_manager));
+    _offerImage->SetSprite(
+        RewardTypeMethods::GetSpecialIcon(reward->RewardType, reward->TypeValue(), *_shopView, *_manager));
     _hangarController->SwitchItemView(false);
 }
 

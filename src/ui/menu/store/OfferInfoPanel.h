@@ -16,8 +16,8 @@ namespace Corvane::Falvora::UI {
 
 class WeaponStatsWidget;
 
-/// One special offer in detail: its rewards, a closer look at the chosen one, its price and the time that is left. Opened
-/// from a card, it leafs through the offers of that card's list; as an announcement it shows one alone.
+/// One special offer in detail: its rewards, a closer look at the chosen one, its price and the time that is left.
+/// Opened from a card, it leafs through the offers of that card's list; as an announcement it shows one alone.
 class OfferInfoPanel : public UiPanelBehaviour, public IOfferInfoPanel {
 public:
     using Base = UiPanelBehaviour;

@@ -14,7 +14,8 @@ void OfferWidget::Describe(Type<OfferWidget>& type) {
     type.Operations<&Self::ButtonClick>();
 }
 
-void OfferWidget::Init(UiStateManager& uiManager, IBilling& billing, ShopViewSettings& shopView, TablesManager& tableManager, AnalyticsService& analytics) {
+void OfferWidget::Init(UiStateManager& uiManager, IBilling& billing, ShopViewSettings& shopView,
+                       TablesManager& tableManager, AnalyticsService& analytics) {
     _uiManager = &uiManager;
     _billing = &billing;
     _shopView = &shopView;
@@ -22,7 +23,8 @@ void OfferWidget::Init(UiStateManager& uiManager, IBilling& billing, ShopViewSet
     _analytics = &analytics;
 }
 
-void OfferWidget::SetOffer(std::shared_ptr<SpecialOffer> specialOffer, const Reward& userReward, Callback<> onOfferExpired) {
+void OfferWidget::SetOffer(std::shared_ptr<SpecialOffer> specialOffer, const Reward& userReward,
+                           Callback<> onOfferExpired) {
     using namespace RewardTypeMethods;
     _specialOffer = std::move(specialOffer);
     _onOfferExpired = std::move(onOfferExpired);
@@ -50,7 +52,8 @@ void OfferWidget::ButtonClick() {
     auto offer = _specialOffer;
     _uiManager->ChangeState(UiPanel::Bank);
     _uiManager->GetPanel<BankPanel>(UiPanel::Bank)->OpenBySpecialOffer(offer);
-    _analytics->LogOfferAction(*offer, *BillingExtensions::FindSpecialOffer(*_billing, offer->OfferId), offer->GetPrice(*_billing), "widget_click");
+    _analytics->LogOfferAction(*offer, *BillingExtensions::FindSpecialOffer(*_billing, offer->OfferId),
+                               offer->GetPrice(*_billing), "widget_click");
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -15,7 +15,8 @@ namespace Corvane::Falvora::UI {
 class OfferWidget : public Component {
 public:
     static void Describe(Type<OfferWidget>& type);
-    void Init(UiStateManager& uiManager, IBilling& billing, ShopViewSettings& shopView, TablesManager& tableManager, AnalyticsService& analytics);
+    void Init(UiStateManager& uiManager, IBilling& billing, ShopViewSettings& shopView, TablesManager& tableManager,
+              AnalyticsService& analytics);
 
     void SetOffer(std::shared_ptr<SpecialOffer> specialOffer, const Reward& userReward, Callback<> onOfferExpired);
     void ButtonClick();

@@ -22,7 +22,8 @@ bool HasItems(const SpecialOffer& offer) {
 }
 
 bool NamesKeyOf(const SpecialOffer& offer, TableId table, const TablesManager& tables) {
-    return std::ranges::any_of(offer.Rewards, [&](auto& reward) { return tables.GetTableIdForItem(reward->TypeValue()) == table; });
+    return std::ranges::any_of(offer.Rewards,
+                               [&](auto& reward) { return tables.GetTableIdForItem(reward->TypeValue()) == table; });
 }
 
 RewardList WeaponsOf(const std::shared_ptr<Aircraft>& aircraft) {
@@ -73,7 +74,8 @@ OfferPredicate OffersByTableId(TableId id, const TablesManager& tablesManager, c
         auto fits = [&](auto& reward) {
             return IsItemOf(*reward, id, tablesManager) && WeaponsOf(AircraftOf(*reward, tablesManager)).empty();
         };
-        return !IsExpired(offer) && !IsSpecial(offer, billing, tablesManager) && std::ranges::all_of(offer.Rewards, fits);
+        return !IsExpired(offer) && !IsSpecial(offer, billing, tablesManager) &&
+               std::ranges::all_of(offer.Rewards, fits);
     };
 }
 
@@ -83,7 +85,8 @@ OfferPredicate SpecialOffers(const IBilling& billing, const TablesManager& table
 
 OfferPredicate OffersByMaxCount(int maxCount, const TablesManager& tablesManager, const IBilling& billing) {
     return [maxCount, &tablesManager, &billing](const SpecialOffer& offer) {
-        return !IsExpired(offer) && std::ssize(offer.Rewards) <= maxCount && !IsSpecial(offer, billing, tablesManager) && !HasItems(offer);
+        return !IsExpired(offer) && std::ssize(offer.Rewards) <= maxCount &&
+               !IsSpecial(offer, billing, tablesManager) && !HasItems(offer);
     };
 }
 

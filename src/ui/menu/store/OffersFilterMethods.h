@@ -14,8 +14,8 @@ enum class OfferType { Aircrafts = 0, Weapons = 1, Special = 2, Consumables = 3 
 using SpecialOfferList = std::vector<std::shared_ptr<SpecialOffer>>;
 using OfferPredicate = std::function<bool(const SpecialOffer&)>;
 
-/// Which offers a tab shows, and in which order. What is given the billing throws for an offer that the catalogue lacks:
-/// take the offers through `Select`.
+/// Which offers a tab shows, and in which order. What is given the billing throws for an offer that the catalogue
+/// lacks: take the offers through `Select`.
 namespace OffersFilterMethods {
 
 /// It belongs to an event, has an armed aircraft, or more than two rewards; and it hasn't expired.

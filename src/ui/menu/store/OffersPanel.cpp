@@ -1,6 +1,5 @@
 #include "ui/menu/store/OffersPanel.h"
 
-
 namespace Corvane::Falvora::UI {
 
 void OffersPanel::Describe(Type<OffersPanel>& type) {
@@ -31,7 +30,8 @@ void OffersPanel::UpdateOffers() {
 void OffersPanel::ShowOffers(const std::shared_ptr<SpecialOffer>& focus) {
     using namespace OffersFilterMethods;
     SpecialOfferList offers = Select(_offerService->GetCurrentPersonalOffers(), *_billing, IsRunning);
-    _offerScroll->UpdateOffers(offers, focus ? OffersScroll::IndexOf(*focus, offers) : -1, OfferType::Special, IsRunning);
+    _offerScroll->UpdateOffers(offers, focus ? OffersScroll::IndexOf(*focus, offers) : -1, OfferType::Special,
+                               IsRunning);
 }
 
 }  // namespace Corvane::Falvora::UI

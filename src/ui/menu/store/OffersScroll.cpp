@@ -12,7 +12,8 @@ void OffersScroll::Describe(Type<OffersScroll>& type) {
     type.Fields<&Self::_offerWidget, &Self::_offersScroll, &Self::_noOffers>();
 }
 
-void OffersScroll::UpdateOffers(const SpecialOfferList& specialOffers, int onFocus, OfferType type, const OfferPredicate& predicate) {
+void OffersScroll::UpdateOffers(const SpecialOfferList& specialOffers, int onFocus, OfferType type,
+                                const OfferPredicate& predicate) {
     _noOffers->SetActive(specialOffers.empty());
     _offersScroll->SetActive(!specialOffers.empty());
     if (specialOffers.empty()) return;

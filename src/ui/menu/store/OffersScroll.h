@@ -12,7 +12,8 @@ public:
     static void Describe(Type<OffersScroll>& type);
 
     /// `onFocus` is the card to which it glides; -1 for none. The predicate is that which has chosen the offers.
-    void UpdateOffers(const SpecialOfferList& specialOffers, int onFocus, OfferType type, const OfferPredicate& predicate);
+    void UpdateOffers(const SpecialOfferList& specialOffers, int onFocus, OfferType type,
+                      const OfferPredicate& predicate);
     /// -1 if it isn't among them.
     static int IndexOf(const SpecialOffer& offer, const SpecialOfferList& offers);
 

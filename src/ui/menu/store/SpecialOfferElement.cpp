@@ -12,11 +12,15 @@ static constexpr int MostTilesInView = 4;
 
 void SpecialOfferElement::Describe(Type<SpecialOfferElement>& type) {
     using Self = SpecialOfferElement;
-    type.Fields<&Self::_title, &Self::_price, &Self::_oldPrice, &Self::_discount, &Self::_timer, &Self::_vip, &Self::_arrows, &Self::_discountContainer, &Self::_originalPriceContainer, &Self::_regular, &Self::_singleGroupLarge, &Self::_doubleGroup, &Self::_multipleGroup, &Self::_multipleGroupContainer, &Self::_multipleGroupTemplate>();
+    type.Fields<&Self::_title, &Self::_price, &Self::_oldPrice, &Self::_discount, &Self::_timer, &Self::_vip,
+                &Self::_arrows, &Self::_discountContainer, &Self::_originalPriceContainer, &Self::_regular,
+                &Self::_singleGroupLarge, &Self::_doubleGroup, &Self::_multipleGroup, &Self::_multipleGroupContainer,
+                &Self::_multipleGroupTemplate>();
     type.Operations<&Self::OnPurchase, &Self::OpenOfferInfo>();
 }
 
-void SpecialOfferElement::Init(IBilling& billing, ShopViewSettings& shopView, TablesManager& manager, OfferService& offerService, PlayerProfile& profile, UiStateManager& uiManager) {
+void SpecialOfferElement::Init(IBilling& billing, ShopViewSettings& shopView, TablesManager& manager,
+                               OfferService& offerService, PlayerProfile& profile, UiStateManager& uiManager) {
     _billing = &billing;
     _shopView = &shopView;
     _manager = &manager;

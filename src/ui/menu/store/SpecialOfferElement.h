@@ -10,7 +10,8 @@ namespace Corvane::Falvora::UI {
 class SpecialOfferElement : public Component {
 public:
     static void Describe(Type<SpecialOfferElement>& type);
-    void Init(IBilling& billing, ShopViewSettings& shopView, TablesManager& manager, OfferService& offerService, PlayerProfile& profile, UiStateManager& uiManager);
+    void Init(IBilling& billing, ShopViewSettings& shopView, TablesManager& manager, OfferService& offerService,
+              PlayerProfile& profile, UiStateManager& uiManager);
 
     /// Predicate and type are those of its list, through which the details leaf.
     void SetupElement(std::shared_ptr<SpecialOffer> offer, OfferPredicate predicate, OfferType type);

@@ -1,6 +1,5 @@
 #include "ui/menu/store/SpecialOffersTab.h"
 
-
 namespace Corvane::Falvora::UI {
 
 using namespace OffersFilterMethods;
@@ -34,7 +33,8 @@ OfferPredicate SpecialOffersTab::OffersMethod() const {
 
 void SpecialOffersTab::FillOffers() {
     OfferPredicate predicate = OffersMethod();
-    auto offers = GetOrderedOffers(Select(_offerService->GetCurrentPersonalOffers(), *_billing, predicate), *_billing, TabType);
+    auto offers =
+        GetOrderedOffers(Select(_offerService->GetCurrentPersonalOffers(), *_billing, predicate), *_billing, TabType);
     _offerScroll->UpdateOffers(offers, _offer ? OffersScroll::IndexOf(*_offer, offers) : 0, TabType, predicate);
 }
 

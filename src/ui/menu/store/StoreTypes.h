@@ -1,6 +1,5 @@
 #pragma once
 
-
 namespace Corvane::Falvora {
 
 /// Lets templates name the components of the bank and of the special offers.

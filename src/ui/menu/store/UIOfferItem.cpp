@@ -14,10 +14,12 @@ void UIOfferItem::Describe(Type<UIOfferItem>& type) {
     type.Operations<&Self::Choose>();
 }
 
-void UIOfferItem::Initialize(const std::shared_ptr<Reward>& userReward, ShopViewSettings& shopViewSettings, TablesManager& tableManager, const InAppOffer& offer) {
+void UIOfferItem::Initialize(const std::shared_ptr<Reward>& userReward, ShopViewSettings& shopViewSettings,
+                             TablesManager& tableManager, const InAppOffer& offer) {
     RewardType type = userReward->RewardType;
     int key = userReward->TypeValue();
-    Base::Initialize(userReward, shopViewSettings, tableManager, type, RewardTypeMethods::GetSpecialIcon(type, key, shopViewSettings, tableManager, offer));
+    Base::Initialize(userReward, shopViewSettings, tableManager, type,
+                     RewardTypeMethods::GetSpecialIcon(type, key, shopViewSettings, tableManager, offer));
     _additionalInfo->SetText("");
     if (!_flag) return;
 
@@ -34,7 +36,8 @@ void UIOfferItem::Initialize(const std::shared_ptr<Reward>& userReward, ShopView
 
 void UIOfferItem::ShowCosmetics(const Aircraft& aircraft) {
     for (auto& [slot, cosmetic] : aircraft.Cosmetics) {
-        if (cosmetic) _additionalInfo->SetText(FormatText(Translate("Offers/Contains"), cosmetic->GetLocalizedName(aircraft)));
+        if (cosmetic)
+            _additionalInfo->SetText(FormatText(Translate("Offers/Contains"), cosmetic->GetLocalizedName(aircraft)));
     }
 }
 

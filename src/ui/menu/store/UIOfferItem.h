@@ -12,8 +12,11 @@ public:
     static void Describe(Type<UIOfferItem>& type);
 
     using UIRewardItem::Initialize;
-    void Initialize(const std::shared_ptr<Reward>& userReward, ShopViewSettings& shopViewSettings, TablesManager& tableManager, const InAppOffer& offer);
-    void Choose() { if (OnChosen) OnChosen(); }
+    void Initialize(const std::shared_ptr<Reward>& userReward, ShopViewSettings& shopViewSettings,
+                    TablesManager& tableManager, const InAppOffer& offer);
+    void Choose() {
+        if (OnChosen) OnChosen();
+    }
 
     Callback<> OnChosen;
 

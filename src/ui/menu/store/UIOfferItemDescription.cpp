@@ -13,7 +13,8 @@ void UIOfferItemDescription::Describe(Type<UIOfferItemDescription>& type) {
 void UIOfferItemDescription::CreateItems(const Weapon& weapon, const ShopViewSettings& viewSettings, int offset) {
     auto tags = WeaponUiUtilities::GetTagsFor(weapon);
     auto items = SceneObjectUtils::SetElementList(int(tags.size()), _content.Get(), &_itemReference->Object(), offset);
-    for (std::size_t i = 0; i < tags.size(); ++i) items[i]->Get<UIDescriptionItem>()->Setup(std::string(tags[i]), viewSettings);
+    for (std::size_t i = 0; i < tags.size(); ++i)
+        items[i]->Get<UIDescriptionItem>()->Setup(std::string(tags[i]), viewSettings);
 }
 
 }  // namespace Corvane::Falvora::UI
