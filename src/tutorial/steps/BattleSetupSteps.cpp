@@ -16,6 +16,7 @@ Promise LaunchOfflineBattleStep::ExecuteStep() {
     constexpr int PlayerTeam = 0;
     constexpr int OneDay = 86400;  // seconds
     const Map map(std::numeric_limits<int>::max(), _mapName, _mapName);
+    _battleSettings.LogFirstBattle = true;
     _roomManager.StartOffline(VessikRoomType::BeginnerTdm, map, PlayerTeam, OneDay);
     return Promise::Resolved();
 }

@@ -17,12 +17,14 @@ namespace Corvane::Falvora::Tutorial {
 /// Done before the map has loaded. The battle lasts until the script says how much time is left.
 class LaunchOfflineBattleStep : public ITutorialStep {
 public:
-    explicit LaunchOfflineBattleStep(RoomManager& roomManager) : _roomManager(roomManager) {}
+    LaunchOfflineBattleStep(RoomManager& roomManager, BattleSettings& battleSettings)
+        : _roomManager(roomManager), _battleSettings(battleSettings) {}
     void Setup(std::string mapName) { _mapName = std::move(mapName); }
     Promise ExecuteStep() override;
 
 private:
     RoomManager& _roomManager;
+    BattleSettings& _battleSettings;
     std::string _mapName;
 };
 

@@ -20,7 +20,7 @@ protected:
         ASSERT_TRUE(Begin({.mode = VessikRoomType::WeaponTesting, .bots = 0}));
         run->game.world.scenes->Load("Loader");
         run->Frame();
-        LaunchOfflineBattleStep launch(Room());
+        LaunchOfflineBattleStep launch(Room(), run->Get<BattleSettings>());
         launch.Setup("Tutorial");
         launch.ExecuteStep();
         ASSERT_TRUE(run->Frames([&] { return dynamic_cast<BattleUiStateManager*>(run->Panels()) != nullptr; }));
