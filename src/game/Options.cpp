@@ -13,7 +13,7 @@ namespace {
 constexpr std::string_view UsageText =
     "game-client [--server HOST:PORT] [--scene PATH] [--journey FILE] [--size WIDTHxHEIGHT] [--fullscreen] "
     "[--offscreen]\n"
-    "            [--data FOLDER] [--assets FOLDER] [--pictures FOLDER] [--verbose]\n"
+    "            [--data FOLDER] [--assets FOLDER] [--pictures FOLDER] [--language CODE] [--verbose]\n"
     "\n"
     "An offline battle, for developers; each of these leads into one:\n"
     "  --battle MODE       TeamDeathMatch, BeginnerTdm, DeathMatch, Mothership, PathFlight or WeaponTesting\n"
@@ -95,6 +95,8 @@ bool Options::Read(int count, const char* const* arguments) {
             assets = value;
         } else if (name == "--pictures") {
             pictures = value;
+        } else if (name == "--language") {
+            language = value;
         } else if (name == "--size") {
             isKnown = std::sscanf(arguments[i + 1], "%dx%d", &width, &height) == 2 && width > 0 && height > 0;
         } else {

@@ -18,6 +18,7 @@ struct Options {
     std::string server;                    // host and port of another gateway than this machine's
     std::filesystem::path journey;         // plays this file, then ends
     std::filesystem::path pictures = "build/pictures";
+    std::string language;  // the code of one to speak in place of the system's
     int width = 1280, height = 720;
     bool isFullScreen = false, isOffscreen = false;
     bool isVerbose = false;  // the terminal shows more than warnings and errors

@@ -62,7 +62,8 @@ int main(int count, char** arguments) {
     std::optional<LogCapture> log;
     if (isJourney) log.emplace();
     GameWorld game(std::move(setup));
-    LanguageSettings::Restore(game.platform.device.Languages());
+    LanguageSettings::Restore(options.language.empty() ? game.platform.device.Languages()
+                                                       : std::vector{options.language});
     if (!options.server.empty()) {
         auto network = game.assets.Load<NetworkSettings>("settings/Network");
         network->ProductionProxies = network->DevelopmentProxies = {"https://" + options.server + "/"};
@@ -71,7 +72,7 @@ int main(int count, char** arguments) {
     game.world.scenes->Load(options.battle ? DevBattle::Scene : options.scene);
 
     std::unique_ptr<Journey> journey;
-    if (isJourney) journey = std::make_unique<Journey>(game, *clock, *log, options.journey, options.pictures);
+    if (isJourney) journey = std::make_unique<Journey>(game, *clock, *log, options);
 
     FramePace pace;
     while (!game.world.application.isQuitting && !(journey && journey->IsDone())) {

@@ -11,11 +11,13 @@
 #include "engine/base/Text.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Picture.h"
+#include "engine/keeping/Localization.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextMarkup.h"
 #include "engine/ui/UserInterface.h"
+#include "game/Options.h"
 #include "game/dev/ModelPicture.h"
 #include "ui/framework/UiStateManager.h"
 
@@ -28,22 +30,33 @@ double JourneyClock::Seconds() {
     return _seconds;
 }
 
-Journey::Journey(GameWorld& game, JourneyClock& clock, const LogCapture& log, const std::filesystem::path& file,
-                 std::filesystem::path pictures)
-    : _game(game), _clock(clock), _pictures(std::move(pictures)), _log(log) {
-    std::ifstream stream(file);
-    if (!stream) Fail("There is no journey " + file.string());
-    int number = 0;
-    for (std::string text; std::getline(stream, text);) {
-        ++number;
-        std::istringstream words(text);
-        Line line{number, {}};
-        for (std::string word; words >> std::quoted(word);) line.words.push_back(word);
-        bool isStep = !line.words.empty() && line.words[0][0] != '#' && line.words[0] != "needs";
-        if (isStep) _lines.push_back(std::move(line));
-    }
+Journey::Journey(GameWorld& game, JourneyClock& clock, const LogCapture& log, const Options& options)
+    : _game(game), _clock(clock), _pictures(options.pictures), _isTranslated(!options.language.empty()), _log(log) {
+    Read(options.journey);
     DrawIfWatched();
     if (!_hasFailed) _game.world.StartRoutine(Run());
+}
+
+void Journey::Read(const std::filesystem::path& file) {
+    std::ifstream stream(file);
+    if (!stream) Fail("There is no journey " + file.string());
+    int number = 0, rounds = 1;
+    std::size_t roundStart = 0;
+    for (std::string text; std::getline(stream, text);) {
+        std::istringstream words(text);
+        Line line{++number, {}};
+        for (std::string word; words >> std::quoted(word);) line.words.push_back(word);
+        if (line.words.empty() || line.words[0][0] == '#' || line.words[0] == "needs") continue;
+        if (line.words[0] == "repeat") {
+            rounds = int(line.Number(1, 1));
+            roundStart = _lines.size();
+        } else if (line.words[0] == "again") {
+            const std::vector<Line> round(_lines.begin() + roundStart, _lines.end());
+            for (; rounds > 1; --rounds) _lines.insert(_lines.end(), round.begin(), round.end());
+        } else {
+            _lines.push_back(std::move(line));
+        }
+    }
 }
 
 void Journey::Fail(std::string_view reason) {
@@ -86,9 +99,11 @@ Routine Journey::Do(Line line) {
         {"frames", &Journey::MeasureFrames},
         {"graphics", &Journey::SetGraphicsLevel},
         {"gone", &Journey::AwaitGone},
+        {"home", &Journey::FindWayHome},
         {"icon", &Journey::TakeIcon},
         {"key", &Journey::HoldKey},
         {"lock", &Journey::AwaitLock},
+        {"memory", &Journey::MeasureMemory},
         {"noerrors", &Journey::CheckLog},
         {"pace", &Journey::SetPace},
         {"panel", &Journey::AwaitPanel},
@@ -166,13 +181,26 @@ Routine Journey::AwaitPanel(Line line) {
     });
 }
 
+static std::string WithoutMarks(std::string_view text) {
+    return ToUtf8(MarkedText::Parse(text).characters);
+}
+
+static bool IsTranslation(std::string shown, std::string english) {
+    const std::vector<std::string> terms = Localization::Current().TermsOf(english);
+    if (!terms.empty())
+        return std::ranges::any_of(terms, [&](const auto& term) { return WithoutMarks(Translate(term)) == shown; });
+    for (std::string* text : {&shown, &english}) std::erase_if(*text, [](char c) { return c < '0' || c > '9'; });
+    return shown == english;
+}
+
 Routine Journey::AwaitText(Line line) {
     co_await Await(line.Number(3, Patience), [this, name = line.Word(1), expected = line.Word(2)]() -> std::string {
         SceneObject* object = Find(name);
         Text* text = object ? object->GetBelow<Text>() : nullptr;
         if (!text) return "There is no text " + name;
-        std::string shown = ToUtf8(MarkedText::Parse(text->GetText()).characters);
-        return shown == expected ? "" : "It says \"" + shown + "\"";
+        std::string shown = WithoutMarks(text->GetText());
+        const bool isRight = shown == expected || (_isTranslated && IsTranslation(shown, expected));
+        return isRight ? "" : "It says \"" + shown + "\"";
     });
 }
 
@@ -322,7 +350,12 @@ Routine Journey::Expose() {
 }
 
 Routine Journey::TakePicture(Line line) {
-    const std::filesystem::path file = _pictures / (line.Word(1) + ".png");
+    if (_isTranslated) NoteFlaws();
+    co_await SavePictureAs(line.Word(1));
+}
+
+Routine Journey::SavePictureAs(std::string name) {
+    const std::filesystem::path file = _pictures / (name + ".png");
     co_await Expose();
     std::filesystem::create_directories(file.parent_path());
     if (!_picture || !SavePicture(file, *_picture)) throw InvalidOperationError("The picture could not be taken");
@@ -355,8 +388,10 @@ bool Journey::IsSigningIn() const {
 void Journey::AfterFrame() {
     _clock.isFast = _hurries && !IsSigningIn();
     if (_ignoresQuitting) _game.world.application.isQuitting = false;
-    for (; _linesRead < _log.Lines().size() && !_hasFailed; ++_linesRead)
-        if (_log.Lines()[_linesRead].isException) Fail(_log.Lines()[_linesRead].text);
+    for (; _linesRead < _log.Lines().size() && !_hasFailed; ++_linesRead) {
+        const LogLine& logged = _log.Lines()[_linesRead];
+        if (logged.isException || logged.text.starts_with("No text for the term")) Fail(logged.text);
+    }
     if (std::exchange(_wantsPicture, false)) _picture = _game.graphics.ReadPicture();
 }
 

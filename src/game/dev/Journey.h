@@ -13,6 +13,8 @@
 
 namespace Corvane::Falvora {
 
+struct Options;
+
 /// Runs with the wall's clock, or in steps of its own when a journey is in a hurry.
 class JourneyClock : public IClock {
 public:
@@ -46,12 +48,15 @@ private:
 ///     screen NAME [0.8]                after so many seconds, a picture in each of four sizes; fails where a text
 ///                                      outgrows its place or lies on another, or something leaves the screen
 ///     chance SEED SECONDS              presses, swipes and types at random; no error may come, and a way to the hub
+///     home                             to the hub, past whatever stands in the way
 ///     icon MODEL                       the same of a model alone, with nothing behind it
 ///     noerrors                         none in the log so far
 ///     pace fast                        game time runs as fast as the machine can; `pace real` again
 ///     graphics High                    Low, Medium or High, for the scenes that are loaded from now on
 ///     frames 60                        draws so many seconds of the game at 30 frames each, as fast as it can, and
 ///                                      prints the median, the 95th percentile and the worst time of a frame
+///     memory [400]                     prints the megabytes that the game holds, and fails if they are more
+///     repeat 20                        the steps from here to `again`, so many times
 ///
 /// And in a battle:
 ///
@@ -64,14 +69,16 @@ private:
 ///
 /// `text`, `see` and `gone` may take five seconds to come true, or as many as their last word says. Off screen and at
 /// the fast pace nothing is drawn but the pictures. Lines that begin with # are notes; `needs` and `restart` belong to
-/// tools/play-journey, which tells of them.
+/// tools/play-journey, which tells of them. A term without a text fails every journey.
+///
+/// With `--language` the same steps look at a translation: `text` then takes that of the expected words, or any text
+/// with the same digits where they are put together, and `picture` checks the screen as `screen` does.
 class Journey : public Tracked {
 public:
     static constexpr int MostWidth = 2400, MostHeight = 1080;  // of the screens that it tries
 
     /// `log` holds what was logged since the start of the game.
-    Journey(GameWorld& game, JourneyClock& clock, const LogCapture& log, const std::filesystem::path& file,
-            std::filesystem::path pictures);
+    Journey(GameWorld& game, JourneyClock& clock, const LogCapture& log, const Options& options);
 
     /// After each frame, while its picture can still be read.
     void AfterFrame();
@@ -92,6 +99,7 @@ private:
     };
     static constexpr float Patience = 5;  // seconds
 
+    void Read(const std::filesystem::path& file);
     Routine Run();
     Routine Do(Line line);
 
@@ -116,8 +124,10 @@ private:
     Routine TakeIcon(Line line);
     Routine CheckScreen(Line line);
     Routine PlayByChance(Line line);
+    Routine FindWayHome(Line line);
     Routine SetGraphicsLevel(Line line);
     Routine MeasureFrames(Line line);
+    Routine MeasureMemory(Line line);
 
     Routine SwitchAutopilot(Line line);
     Routine AwaitKill(Line line);
@@ -133,8 +143,9 @@ private:
     Routine Resize(int width, int height);
     Routine ActByChance();
     Routine PressAnyControl();
-    Routine FindWayHome();
     Routine Expose();
+    Routine SavePictureAs(std::string name);
+    void NoteFlaws();
     void DrawIfWatched();
     bool IsSigningIn() const;
     void Fail(std::string_view reason);
@@ -147,6 +158,7 @@ private:
     GameWorld& _game;
     JourneyClock& _clock;
     std::filesystem::path _pictures;
+    bool _isTranslated;
     std::vector<Line> _lines;
     Wealth _wealth;  // as it was noted
     bool _wantsPicture = false;

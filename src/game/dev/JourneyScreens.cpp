@@ -25,17 +25,22 @@ constexpr int MostStepsHome = 150;
 Routine Journey::CheckScreen(Line line) {
     co_await RealSeconds(line.Number(2, PanelsAtRest));
     const glm::ivec2 own(_game.input.ScreenSize());
-    std::string flaws;
     for (const glm::ivec2 size : ScreenSizes) {
         co_await Resize(size.x, size.y);
-        const std::string sizeText = std::to_string(size.x) + "x" + std::to_string(size.y);
-        for (const std::string& flaw : ScreenReader(_game.world).Flaws()) flaws += "\n  " + sizeText + ": " + flaw;
-        co_await TakePicture({line.number, {"picture", size == own ? line.Word(1) : sizeText + "/" + line.Word(1)}});
+        NoteFlaws();
+        const std::string folder = size == own ? "" : std::to_string(size.x) + "x" + std::to_string(size.y) + "/";
+        co_await SavePictureAs(folder + line.Word(1));
     }
     co_await Resize(own.x, own.y);
-    if (flaws.empty()) co_return;
-    std::printf("      FAILED: %s\n", flaws.c_str());
-    _hasFlaws = true;  // the journey goes on, so that one run shows them all
+}
+
+/// The journey goes on, so that one run shows them all.
+void Journey::NoteFlaws() {
+    const glm::ivec2 size(_game.input.ScreenSize());
+    for (const std::string& flaw : ScreenReader(_game.world).Flaws()) {
+        std::printf("      FAILED at %dx%d: %s\n", size.x, size.y, flaw.c_str());
+        _hasFlaws = true;
+    }
 }
 
 Routine Journey::Resize(int width, int height) {
@@ -55,7 +60,7 @@ Routine Journey::PlayByChance(Line line) {
             co_await ActByChance();
             co_await CheckLog(line);
         }
-        co_await FindWayHome();
+        co_await FindWayHome(line);
     }
     _ignoresQuitting = false;
 }
@@ -86,7 +91,7 @@ Routine Journey::PressAnyControl() {
 }
 
 /// From wherever chance has led: with Back where that helps, with any button where it doesn't.
-Routine Journey::FindWayHome() {
+Routine Journey::FindWayHome(Line) {
     for (int step = 0; step < MostStepsHome; ++step) {
         Context* root = _game.world.rootContext;
         UiStateManager* panels = root ? root->Resolve<UiStateManagersContainer>().ActualStateManager() : nullptr;
@@ -101,7 +106,7 @@ Routine Journey::FindWayHome() {
         }
         co_await RealSeconds(1);
     }
-    co_await TakePicture({0, {"picture", "stuck"}});
+    co_await SavePictureAs("stuck");
     throw InvalidOperationError("No way leads from here to the hub");
 }
 

@@ -1,11 +1,13 @@
 #include <algorithm>
 #include <cstdio>
+#include <fstream>
+#include <limits>
 
 #include "core/settings/GraphicSettings.h"
 #include "engine/base/EnumNames.h"
 #include "game/dev/Journey.h"
 
-// The steps of a journey that tell how fast the game is drawn.
+// The steps of a journey that tell how fast the game is drawn, and how much memory it takes.
 
 namespace Corvane::Falvora {
 
@@ -39,6 +41,18 @@ Routine Journey::MeasureFrames(Line line) {
     const std::size_t count = milliseconds.size();
     std::printf("      %zu frames: median %.1f ms, 95th percentile %.1f ms, worst %.1f ms (frame %td)\n", count,
                 milliseconds[count / 2], milliseconds[count * 95 / 100], milliseconds.back(), worstFrame);
+}
+
+Routine Journey::MeasureMemory(Line line) {
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word && word != "VmRSS:";) {
+    }
+    float kilobytes = 0;
+    status >> kilobytes;
+    const float megabytes = kilobytes / 1024;
+    std::printf("      %.1f MB\n", megabytes);
+    if (megabytes > line.Number(1, std::numeric_limits<float>::max())) throw InvalidOperationError("That is too much");
+    co_return;
 }
 
 }  // namespace Corvane::Falvora
