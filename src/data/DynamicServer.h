@@ -116,7 +116,8 @@ public:
     Event<int> OnKitSelected;                         // kit id
     Event<const std::string&, int> OnUsernameChange;  // the name, and how many changes are left
     Event<const std::string&, int> OnUsernameColorChange;
-    Event<> OnRoomQuit;  // the server has thrown the player out
+    Event<> OnRoomQuit;          // the server has thrown the player out
+    Event<> OnUserDisconnected;  // no message raises it: the server tells a lost player as OnRoomQuit or OnUserLeft
     Event<const std::vector<std::shared_ptr<Quest>>&> OnQuestsUpdated;
     Event<const std::string&, int> OnQuestTaskComplete;          // name of the task's type, and its goal
     Event<const ChestRewardList&, int> OnRouletteItemsReceived;  // what can be won, and the price of a spin

@@ -97,6 +97,7 @@ TEST_F(PlayerProfileTest, KnowsWhatThePlayerCanPay) {
 
     profile.UpgradeSuccess(1, 15);
     profile.UpgradeSuccess(2, 15);
+    profile.UpdateProfile();
     EXPECT_EQ(profile.UpgradePointsCount(1), 25);
     EXPECT_EQ(profile.UpgradePointsCount(2), 0);
 }

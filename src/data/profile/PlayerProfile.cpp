@@ -121,7 +121,13 @@ int PlayerProfile::UpgradePointsCount(int typeId) const {
 }
 
 void PlayerProfile::UpgradeSuccess(int pointsId, int pointsCount) {
-    if (int* count = _upgradePoints.Find(pointsId)) *count = IntExtensions::SaturatedSum(*count, -int64_t{pointsCount});
+    int* count = _upgradePoints.Find(pointsId);
+    if (!count) return;
+    *count = IntExtensions::SaturatedSum(*count, -int64_t{pointsCount});
+    // A profile that is told once more must not bring the points back.
+    for (UpgradePointsCounter& points : _data->UpgradePoints) {
+        if (points.GroupID == pointsId) points.Count = *count;
+    }
 }
 
 bool PlayerProfile::CheckDaily() const {

@@ -1,7 +1,5 @@
 #include "data/profile/ProfileUpdatedData.h"
 
-#include <algorithm>
-
 namespace Corvane::Falvora::Model {
 
 void CommonPlayerStatistics::Describe(JsonRecord<CommonPlayerStatistics>& json) {
@@ -44,14 +42,16 @@ void ProfileUpdatedData::Describe(JsonRecord<ProfileUpdatedData>& json) {
     json.Field<&ProfileUpdatedData::ExperimentsByName>("experiments").IsOptional().KeyPropertyName("name");
 }
 
-bool ProfileUpdatedData::IsAuthorizedAt(AuthMethod method) const {
-    return std::ranges::any_of(LinkedServices, [method](const std::string& name) {
+std::set<AuthMethod> ProfileUpdatedData::AuthorizationServices() const {
+    std::set<AuthMethod> methods;
+    for (const std::string& name : LinkedServices) {
         try {
-            return AuthPlatformUtils::GetService(name) == method;
+            methods.insert(AuthPlatformUtils::GetService(name));
         } catch (const ArgumentError&) {
-            return false;  // the server offers more ways than this client
+            continue;  // the server offers more ways than this client
         }
-    });
+    }
+    return methods;
 }
 
 void LevelUp::Describe(JsonRecord<LevelUp>& json) {

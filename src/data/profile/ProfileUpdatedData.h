@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -33,8 +34,9 @@ struct AbExperiment {
 struct ProfileUpdatedData {
     static void Describe(JsonRecord<ProfileUpdatedData>& json);
 
-    /// The player can sign in that way.
-    bool IsAuthorizedAt(AuthMethod method) const;
+    /// The ways in which the player can sign in, as far as this client knows them.
+    std::set<AuthMethod> AuthorizationServices() const;
+    bool IsAuthorizedAt(AuthMethod method) const { return AuthorizationServices().contains(method); }
     void AddAuthenticatedService(const std::string& name) { LinkedServices.push_back(name); }
 
     std::string Name;

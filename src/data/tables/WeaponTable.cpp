@@ -4,10 +4,6 @@
 
 namespace Corvane::Falvora::Services {
 
-void ReportMissingItem(int key) {
-    Log::Error("No static data for item with key " + std::to_string(key));
-}
-
 static void RaiseMaximum(float& maximum, float value) {
     maximum = std::max(maximum, value);
 }
