@@ -200,6 +200,10 @@ void Commands::AddRoomCommands() {
 
 void Commands::AddTestCommands() {
     _turnCommands.emplace("TestProgress", [](Turn& turn, const Parameters&) { SkipAnEvening(turn); });
+    _turnCommands.emplace("TestBalances", [](Turn& turn, const Parameters&) {
+        const Player& player = turn.player;
+        turn.Tell("TestBalances", {{"soft", player.soft}, {"hard", player.hard}, {"event", player.eventPoints}});
+    });
     _roomCommands.emplace("TestMatch", [this](int, const Parameters&) { _rooms.MatchEarly(); });
     _roomCommands.emplace("TestFinish", [this](int player, const Parameters&) { _rooms.FinishEarly(player); });
     _roomCommands.emplace("TestTeleport", [this](int player, const Parameters& with) {

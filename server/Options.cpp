@@ -30,7 +30,8 @@ const char* Options::Usage() {
   --start-level N        new players begin at this level
   --start-money N        and with so much of each currency
   --test-commands on     also takes "TestTeleport" (entity_id, milliseconds): an entity jumps for everybody,
-                         "TestMatch": the search ends now, "TestFinish": the battle does, and
+                         "TestMatch": the search ends now, "TestFinish": the battle does,
+                         "TestBalances": tells what the player has of each currency, and
                          "TestProgress": the player has fought for a while, up to his next level
 )";
 }

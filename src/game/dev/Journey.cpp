@@ -94,6 +94,7 @@ Routine Journey::Do(Line line) {
     // clang-format off
     static const std::map<std::string_view, Routine (Journey::*)(Line)> Steps = {
         {"assets", &Journey::AddAssets},
+        {"balances", &Journey::AwaitBalances},
         {"chance", &Journey::PlayByChance},
         {"command", &Journey::SendCommand},
         {"frames", &Journey::MeasureFrames},

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/Namespaces.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "game/GameWorld.h"
@@ -39,6 +40,8 @@ private:
 ///     swipe x1 y1 x2 y2 [seconds]      in fractions of the screen, from its lower left corner
 ///     command NAME                     to the server: TestMatch, TestFinish; it needs `--test-commands on`
 ///     wealth note                      and later `wealth grown`: the player has more money and experience
+///     balances                         the credits, gold and event points on the screen are what the server has in
+///                                      its books; it needs `--test-commands on`
 ///     wait 2
 ///     text OBJECT "expected"           what a player reads there
 ///     see OBJECT                       it can be seen on the screen
@@ -73,6 +76,9 @@ private:
 ///
 /// With `--language` the same steps look at a translation: `text` then takes that of the expected words, or any text
 /// with the same digits where they are put together, and `picture` checks the screen as `screen` does.
+/// `text`, `see`, `gone` and `balances` may take five seconds to come true, or as many as their last word says. Off
+/// screen and at the fast pace nothing is drawn but the pictures. Lines that begin with # are notes; `needs` and
+/// `restart` belong to tools/play-journey, which tells of them.
 class Journey : public Tracked {
 public:
     static constexpr int MostWidth = 2400, MostHeight = 1080;  // of the screens that it tries
@@ -108,6 +114,7 @@ private:
     Routine SetPace(Line line);
     Routine SendCommand(Line line);
     Routine CheckWealth(Line line);
+    Routine AwaitBalances(Line line);
     Routine Wait(Line line);
     Routine AwaitPanel(Line line);
     Routine AwaitText(Line line);
@@ -153,6 +160,7 @@ private:
     SceneObject* Find(std::string_view name) const;
     std::string WhyUnseen(std::string_view name) const;
     std::string WhyUnreachable(std::string_view name) const;
+    std::string WhyNotShown(const Json& balances) const;
     Vector2 PointOn(SceneObject& object) const;
 
     GameWorld& _game;
