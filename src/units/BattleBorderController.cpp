@@ -38,12 +38,8 @@ void BattleBorderController::GoToHome() {
 }
 
 void BattleBorderController::DoDamageSelf() {
-    auto hit = std::make_shared<HitData>();
-    hit->AttackerId = hit->TargetId = Unit()->UserId();
-    hit->WeaponKey = HitData::BORDER;
-    hit->Damage = 0.1f * Unit()->Data()->Status().MaxHealth();
-    hit->Timestamp = Time::Now();
-    Unit()->EventsManager().Hit(hit);
+    constexpr float ShareOfHealth = 0.1f;
+    Unit()->HitItself(HitData::BORDER, ShareOfHealth * Unit()->Data()->Status().MaxHealth());
 }
 
 }  // namespace Corvane::Falvora::Units

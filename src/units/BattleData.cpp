@@ -6,9 +6,17 @@
 
 namespace Corvane::Falvora::Units {
 
+void BattleData::RegisterIncomingHit(const HitRef& hit) {
+    _incomingHits.push_back(hit);
+    _damageFromPlayers[hit->AttackerId] += hit->Damage;
+    _damageFromWeapons[hit->WeaponKey] += hit->Damage;
+}
+
 void BattleData::RegisterOutcomingHit(const HitRef& hit) {
     _outcomingHits.push_back(hit);
     OnOutcomingHit(hit);
+    _damageToPlayers[hit->TargetId] += hit->Damage;
+    _damageByWeapons[hit->WeaponKey] += hit->Damage;
 }
 
 void BattleData::RegisterMissile(Projectile& missile) {

@@ -1,6 +1,5 @@
 #include "units/DangerMonitor.h"
 
-#include "core/extensions/NumberExtensions.h"
 #include "engine/base/Random.h"
 #include "units/targets/Target.h"
 
@@ -19,14 +18,16 @@ void DangerMonitor::OnFrame() {
 }
 
 void DangerMonitor::UpdateDanger() {
-    using FloatExtensions::NotZero;
+    Unit()->Data()->Status().DangerValue = AlliedShare(*_targetsManager, Object().Position(), Unit()->TeamId());
+}
+
+float DangerMonitor::AlliedShare(const TargetsManager& targets, const Vector3& place, int teamId) {
     float ally = 0, enemy = 0;
-    for (const Ref<Target>& target : _targetsManager->AllTargets()) {
-        const float share = LengthSquared(target->Position() - Object().Position()) / SEARCH_SQR_DISTANCE;
-        if (share >= 1) continue;
-        (target->TeamId() == Unit()->TeamId() ? ally : enemy) += share;
+    for (const Ref<Target>& target : targets.AllTargets()) {
+        const float weight = LengthSquared(target->Position() - place) / SEARCH_SQR_DISTANCE;
+        if (weight < 1) (target->TeamId() == teamId ? ally : enemy) += weight;
     }
-    Unit()->Data()->Status().DangerValue = ally / NotZero(ally + enemy, NotZero(ally, 1));
+    return ally > 0 ? ally / (ally + enemy) : 0;
 }
 
 }  // namespace Corvane::Falvora::Units

@@ -12,6 +12,9 @@ public:
 
     void Init(TargetsManager& targetsManager) { _targetsManager = &targetsManager; }
 
+    /// How much of what is within 2000 m of the place belongs to the team, 0 to 1. Far units weigh more.
+    static float AlliedShare(const TargetsManager& targets, const Vector3& place, int teamId);
+
     void OnFrame() override;
 
 protected:

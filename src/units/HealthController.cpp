@@ -48,13 +48,9 @@ void HealthController::OnCollision(float impulse) {
         damage = impulse / aircraft->GetMass() * Status().MaxHealth() / KILL_SPEED;
         _collisionTime = Time::Now();
     }
-    auto hit = std::make_shared<HitData>();
-    hit->AttackerId = hit->TargetId = Unit()->UserId();
-    hit->WeaponKey = HitData::COLLISION_DAMAGE_ID;
-    hit->Damage = damage;
-    hit->Timestamp = Time::Now();
-    aircraft->SetTemporaryPhysicalMovement(2);
-    Unit()->EventsManager().Hit(hit);
+    constexpr float TumblingTime = 2;  // seconds
+    aircraft->SetTemporaryPhysicalMovement(TumblingTime);
+    Unit()->HitItself(HitData::COLLISION_DAMAGE_ID, damage);
 }
 
 }  // namespace Corvane::Falvora::Units

@@ -128,14 +128,14 @@ void Unit::OnHit(const HitRef& hit) {
     if (!IsImmortal) _data->Battle().RegisterIncomingHit(hit);
 }
 
+void Unit::HitItself(int cause, float damage) {
+    EventsManager().Hit(std::make_shared<HitData>(HitData{
+        .AttackerId = UserId(), .TargetId = UserId(), .WeaponKey = cause, .Damage = damage, .Timestamp = Time::Now()}));
+}
+
 void Unit::Suicide(float damagePercent) {
     IsImmortal = false;
-    auto hit = std::make_shared<HitData>();
-    hit->AttackerId = hit->TargetId = UserId();
-    hit->WeaponKey = HitData::COLLISION_DAMAGE_ID;
-    hit->Damage = _data->Status().MaxHealth() * damagePercent;
-    hit->Timestamp = Time::Now();
-    EventsManager().Hit(hit);
+    HitItself(HitData::COLLISION_DAMAGE_ID, _data->Status().MaxHealth() * damagePercent);
 }
 
 }  // namespace Corvane::Falvora::Units

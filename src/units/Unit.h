@@ -121,6 +121,8 @@ public:
     void OnSpawn(Battle::SpawnPoint& spawnPoint);
     /// Where it came into the battle.
     Battle::SpawnPoint* SpawnedAt() const { return _spawnedAt.Get(); }
+    /// Damage without an attacker; `cause` is one of the negative keys of `HitData`.
+    void HitItself(int cause, float damage);
     /// Damages itself by this share of its full health, even if it is immortal.
     void Suicide(float damagePercent);
     /// The player's radar shows it.

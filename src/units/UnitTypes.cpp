@@ -3,6 +3,7 @@
 #include "battle/TargetsManager.h"
 #include "engine/scene/Template.h"
 #include "units/Unit.h"
+#include "units/UnitDevelopmentTools.h"
 #include "units/aircraft/AeroplaneAudio.h"
 #include "units/aircraft/AeroplaneFlightControlSurfaces.h"
 #include "units/motherships/MothershipManager.h"
@@ -13,6 +14,7 @@ namespace Corvane::Falvora {
 
 void AddUnitTypes() {
     KnownTypes::Add<Unit>();
+    KnownTypes::Add<UnitDevelopmentTools>();
     KnownTypes::Add<AeroplaneAudioStub>();
     KnownTypes::Add<AeroplaneFlightControlSurfaces>();
     KnownTypes::Add<Target>();

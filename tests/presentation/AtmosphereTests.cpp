@@ -78,7 +78,7 @@ TEST_F(AtmosphereTest, TheLowestQualityHasPlainFogAndNoTableAndNothingOutlivesTh
     manager.Object().Destroy();
     world.Frame();
     EXPECT_FALSE(HasKeyword("USE_FOG") || HasKeyword("FOG_INSCATTERING") || HasKeyword("TONEMAP_LUT3D"));
-    EXPECT_FALSE(ImageProcessingManager::Instance());
+    EXPECT_FALSE(ImageProcessingManager::Instance);
 }
 
 TEST_F(AtmosphereTest, AZoneBlendsForThePlayerAloneAndTurnsBackFromWhereItIs) {

@@ -17,11 +17,7 @@ static void RestoreStorage(Unit& unit, const std::shared_ptr<Weapon>& weapon, in
 }
 
 void DamageEffect::Apply(Unit& unit) {
-    unit.EventsManager().Hit(std::make_shared<HitData>(HitData{.AttackerId = unit.UserId(),
-                                                               .TargetId = unit.UserId(),
-                                                               .WeaponKey = HitData::EFFECT_DAMAGE_ID,
-                                                               .Damage = Amount,
-                                                               .Timestamp = Time::Now()}));
+    unit.HitItself(HitData::EFFECT_DAMAGE_ID, Amount);
 }
 
 void HealEffect::Apply(Unit& unit) {

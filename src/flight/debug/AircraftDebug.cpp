@@ -4,6 +4,14 @@
 
 namespace Corvane::Aldrix {
 
+/// The next free one on the world's overlay.
+static int& GraphGroupIndex() {
+    struct NextGroup {
+        int index = 0;
+    };
+    return World::Own<NextGroup>().index;
+}
+
 void AircraftDebug::Describe(Type<AircraftDebug>& type) {
     using Self = AircraftDebug;
     type.Fields<&Self::_trackAttackAngle, &Self::_trackSurfacePositions, &Self::_trackSurfaceLoad,
@@ -112,10 +120,10 @@ void AircraftDebug::OnStart() {
         _overlay->Define(graph.key, {.label = graph.label,
                                      .least = graph.least,
                                      .most = graph.limit ? this->*graph.limit : graph.most,
-                                     .group = GraphGroupIndex,
+                                     .group = GraphGroupIndex(),
                                      .color = graph.color});
         _shown.push_back(&graph);
-        if (graph.endsGroup) GraphGroupIndex++;
+        if (graph.endsGroup) GraphGroupIndex()++;
     }
 }
 
@@ -130,7 +138,7 @@ void AircraftDebug::OnStep() {
 }
 
 void AircraftDebug::OnDestroy() {
-    GraphGroupIndex = 0;
+    GraphGroupIndex() = 0;
     if (!_overlay) return;
     for (const Graph* graph : _shown) _overlay->Remove(graph->key);
 }

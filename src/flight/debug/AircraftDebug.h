@@ -31,8 +31,6 @@ public:
     static void Describe(Type<AircraftDebug>& type);
 
 private:
-    static inline int GraphGroupIndex = 0;  // the next free one
-
     /// One curve, with the switch that shows it.
     struct Graph {
         bool AircraftDebug::* isTracked;

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "battle/BattleUnitsHolder.h"
+#include "core/InstanceOfWorld.h"
 #include "presentation/camera/CameraShakeController.h"
 #include "presentation/camera/PlayerCameraSettings.h"
 
@@ -44,7 +45,7 @@ public:
     static constexpr float SHAKE_VECTOR_MULTIPLIER = 3;
 
     /// That of the running battle, or none.
-    inline static Ref<PlayerCamera> Instance;
+    static constexpr InstanceOfWorld<PlayerCamera> Instance{};
     /// Shakes that one, if there is one. `stress` also throws it about.
     static void Shake(float intensity, float time, bool stress);
 
@@ -70,6 +71,7 @@ public:
     SceneObject& HingeTransform() const;
     /// None without a camera beside this.
     Camera* PlaneCamera() const;
+    /// Where the view mode wants it, seen from the aircraft.
     const Vector3& CameraPosition() const;
     /// Of the player's aircraft, or none.
     UnitInventory* Inventory() const;

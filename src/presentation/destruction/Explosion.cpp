@@ -18,7 +18,7 @@ void Explosion::OnEnable() {
 void Explosion::ShakeCamera() const {
     constexpr float Strongest = 2;
     if (!PlayerCamera::Instance) return;
-    const float distance = Distance(PlayerCamera::Instance->CameraPosition(), Object().Position());
+    const float distance = Distance(PlayerCamera::Instance->Object().Position(), Object().Position());
     if (distance < mShakeDistance) PlayerCamera::Shake(Strongest * (1 - distance / mShakeDistance), 1, true);
 }
 

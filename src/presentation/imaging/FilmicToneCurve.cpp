@@ -35,13 +35,13 @@ static CurveSegment SolveAB(float x, float y, float slope) {
 }
 
 CurveParamsDirect CalcDirectParamsFromUser(const CurveParamsUser& user) {
-    const float shoulderLength = std::max(NearlyZero, Clamp01(user.m_shoulderLength));
+    const float shoulderLength = std::max(NearlyZero, CoreHelpers::Saturate(user.m_shoulderLength));
     const float shoulderStrength = std::max(0.0f, user.m_shoulderStrength);
-    const float overshoot = Clamp01(user.m_shoulderAngle) * shoulderStrength;
+    const float overshoot = CoreHelpers::Saturate(user.m_shoulderAngle) * shoulderStrength;
 
     CurveParamsDirect direct;
-    direct.m_x0 = std::pow(Clamp01(user.m_toeLength), ScreenGamma) / 2;
-    direct.m_y0 = (1 - Clamp01(user.m_toeStrength)) * direct.m_x0;
+    direct.m_x0 = std::pow(CoreHelpers::Saturate(user.m_toeLength), ScreenGamma) / 2;
+    direct.m_y0 = (1 - CoreHelpers::Saturate(user.m_toeStrength)) * direct.m_x0;
     const float remaining = 1 - direct.m_y0, straight = (1 - std::sqrt(shoulderLength)) * remaining;
     direct.m_x1 = direct.m_x0 + straight;
     direct.m_y1 = direct.m_y0 + straight;
@@ -56,7 +56,7 @@ FullCurve CreateCurve(const CurveParamsDirect& direct) {
     const float gamma = direct.m_gamma;
     FullCurve curve;
     curve.m_W = direct.m_W;
-    curve.m_invW = 1 / direct.m_W;
+    curve.m_invW = CoreHelpers::SafeInv(direct.m_W);
     const float x0 = curve.m_x0 = direct.m_x0 / direct.m_W, x1 = curve.m_x1 = direct.m_x1 / direct.m_W;
     curve.m_y0 = std::max(NearlyZero, std::pow(direct.m_y0, gamma));
     curve.m_y1 = std::max(NearlyZero, std::pow(direct.m_y1, gamma));

@@ -1,16 +1,35 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 
 #include "core/Namespaces.h"
 
 namespace Corvane::Falvora::Effects::ImageProcessing {
 
+namespace CoreHelpers {
+
+inline float SafeInv(float x) {
+    return x == 0 ? 0 : 1 / x;
+}
+inline float FastSqr(float x) {
+    return x * x;
+}
+inline float Saturate(float x) {
+    return std::clamp(x, 0.0f, 1.0f);
+}
+inline float Saturate255(float x) {
+    return std::clamp(x, 0.0f, 255.0f);
+}
+
+}  // namespace CoreHelpers
+
 /// y = exp(lnA + B ln x), moved and scaled on both axes.
 struct CurveSegment {
     float m_offsetX = 0, m_offsetY = 0, m_scaleX = 1, m_scaleY = 1;
     float m_lnA = 0, m_B = 1;
 
+    void Reset() { *this = {.m_scaleY = m_scaleY}; }
     float Eval(float x) const;
     float EvalInv(float y) const;
 };
@@ -21,6 +40,7 @@ struct FullCurve {
     float m_x0 = 0.25f, m_x1 = 0.75f, m_y0 = 0.25f, m_y1 = 0.75f;  // where the segments meet
     std::array<CurveSegment, 3> m_segments;                        // toe, middle, shoulder
 
+    void Reset() { *this = {}; }
     float Eval(float x) const;
     float EvalInv(float y) const;
 };
@@ -28,6 +48,8 @@ struct FullCurve {
 struct CurveParamsDirect {
     float m_x0 = 0.25f, m_y0 = 0.25f, m_x1 = 0.75f, m_y1 = 0.75f;
     float m_W = 1, m_overshootX = 0, m_overshootY = 0, m_gamma = 1;
+
+    void Reset() { *this = {}; }
 };
 
 /// The same curve as an artist says it.

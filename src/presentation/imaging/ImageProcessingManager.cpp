@@ -6,16 +6,6 @@
 
 namespace Corvane::Falvora::Effects::ImageProcessing {
 
-namespace {
-struct CurrentImageProcessing {
-    Ref<ImageProcessingManager> manager;
-};
-}  // namespace
-
-ImageProcessingManager* ImageProcessingManager::Instance() {
-    return World::Own<CurrentImageProcessing>().manager.Get();
-}
-
 void ImageProcessingManager::Describe(Type<ImageProcessingManager>& type) {
     using Self = ImageProcessingManager;
     type.Fields<&Self::tonemapListMenu, &Self::Lut3DTexture, &Self::skyboxTypeListMenu>();
@@ -31,7 +21,7 @@ void ImageProcessingManager::Describe(Type<ImageProcessingManager>& type) {
 
 /// Before any start, so that zones find it wherever they stand in the scene.
 void ImageProcessingManager::OnCreate() {
-    World::Own<CurrentImageProcessing>().manager = this;
+    Instance = this;
 }
 
 void ImageProcessingManager::OnStart() {

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "core/InstanceOfWorld.h"
 #include "core/Namespaces.h"
 #include "engine/base/NameId.h"
 #include "engine/graphics/Picture.h"
@@ -17,7 +18,7 @@ enum class SkyboxTypeListMenu { Cubemap, Octohedron };
 class ImageProcessingManager : public Component {
 public:
     /// The one that started last; none once its scene is gone.
-    static ImageProcessingManager* Instance();
+    static constexpr InstanceOfWorld<ImageProcessingManager> Instance{};
     static void SetGlobalKeyword(NameId keyword, bool state);
 
     void ApllyImageProcessing() const;

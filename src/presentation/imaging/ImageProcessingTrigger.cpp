@@ -22,7 +22,7 @@ void ImageProcessingTrigger::OnCreate() {
 
 void ImageProcessingTrigger::OnStart() {
     currentTime = Duration;
-    if (const auto* manager = ImageProcessingManager::Instance()) Lut3DTextureSource = manager->Lut3DTexture;
+    if (const auto* manager = ImageProcessingManager::Instance.Get()) Lut3DTextureSource = manager->Lut3DTexture;
     if (!Lut3DTextureSource) {
         Log::Error("Can't Find Main ImageProcessing LUT");
         return SetEnabled(false);

@@ -11,6 +11,10 @@ void Voice::Describe(Type<Voice>& type) {
     type.Fields<&Voice::Id, &Voice::_voices>();
 }
 
+std::shared_ptr<SoundClip> Voice::GetRandomVoice() const {
+    return _voices.empty() ? nullptr : Random::Shared().Element(_voices);
+}
+
 void VoiceController::Describe(Type<VoiceController>& type) {
     type.Fields<&VoiceController::_voiceAduioSource, &VoiceController::_voicesReferences>();
 }
@@ -33,13 +37,15 @@ void VoiceController::OnPlayerUpdated(Unit* previous, Unit& current) {
     _currentUnit = &current;
 }
 
+const Voice* VoiceController::GetVoice(VoiceId voiceId) const {
+    const auto found = std::ranges::find(_voicesReferences, voiceId, &Voice::Id);
+    return found == _voicesReferences.end() ? nullptr : &*found;
+}
+
 void VoiceController::PlayVoice(VoiceId voiceName, bool checkForDublicated) {
-    const auto voice = std::find_if(_voicesReferences.begin(), _voicesReferences.end(),
-                                    [&](const Voice& reference) { return reference.Id == voiceName; });
-    if (voice == _voicesReferences.end()) return;
-    const bool isWaiting =
-        std::find(_voiceProcessorList.begin(), _voiceProcessorList.end(), &*voice) != _voiceProcessorList.end();
-    if (!checkForDublicated || !isWaiting) _voiceProcessorList.push_back(&*voice);
+    const Voice* voice = GetVoice(voiceName);
+    if (!voice || (checkForDublicated && std::ranges::count(_voiceProcessorList, voice) > 0)) return;
+    _voiceProcessorList.push_back(voice);
 }
 
 void VoiceController::OnFrame() {
@@ -52,7 +58,7 @@ void VoiceController::PlayNext() {
     if (_voiceProcessorList.empty()) return;
     const Voice& next = *_voiceProcessorList.front();
     _voiceProcessorList.erase(_voiceProcessorList.begin());
-    if (!next._voices.empty()) _voiceAduioSource->PlayOnce(Random::Shared().Element(next._voices));
+    _voiceAduioSource->PlayOnce(next.GetRandomVoice());
 }
 
 void VoiceController::CheckAltitude() {

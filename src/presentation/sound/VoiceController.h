@@ -20,6 +20,9 @@ struct Voice {
     VoiceId Id = VoiceId::BackToBase;
     std::vector<std::shared_ptr<SoundClip>> _voices;
 
+    /// None if there is no recording.
+    std::shared_ptr<SoundClip> GetRandomVoice() const;
+
     static void Describe(Type<Voice>& type);
 };
 
@@ -30,6 +33,8 @@ public:
 
     /// With the check, a message that waits already isn't added again.
     void PlayVoice(VoiceId voiceName, bool checkForDublicated);
+    /// None if the tower has no such message.
+    const Voice* GetVoice(VoiceId voiceId) const;
 
     void OnStart() override;
     void OnFrame() override;

@@ -15,11 +15,9 @@ public:
     void Update(float dt) override;
 
 private:
-    static constexpr float COMFORT_SQR_DISTANCE = 4000000;  // of 2000 m
     static constexpr float MAX_PROFIT = 1 << 30;
 
     Vector3 Home() const;
-    float AlliedShareAtHome() const;
 
     TargetsManager& _targetsManager;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/BattleUnitsHolder.h"
+#include "core/InstanceOfWorld.h"
 #include "ui/battle/controls/ButtonState.h"
 #include "ui/battle/controls/StickControl.h"
 
@@ -13,7 +14,7 @@ public:
     void Init(BattleUnitsHolder& unitsHolder) { _battleManager = &unitsHolder; }
 
     /// That of the running battle, or none.
-    inline static Ref<InputHandler> Instance;
+    static constexpr InstanceOfWorld<InputHandler> Instance{};
 
     /// Off: the stick is hidden, and the aircraft keeps what it was told last.
     bool IsEnabled = true;

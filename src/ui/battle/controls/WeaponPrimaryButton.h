@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/InstanceOfWorld.h"
 #include "engine/ui/Sprite.h"
 #include "ui/battle/controls/TriggerButton.h"
 
@@ -18,7 +19,7 @@ public:
     static void Describe(Type<WeaponPrimaryButton>& type);
 
     /// That of the running battle, or none.
-    inline static Ref<WeaponPrimaryButton> Instance;
+    static constexpr InstanceOfWorld<WeaponPrimaryButton> Instance{};
 
     void DisableButtonFire() { _button->Object().SetActive(false); }
     void SetFire(bool fire);
