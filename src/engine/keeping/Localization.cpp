@@ -115,13 +115,6 @@ std::string Localization::Translate(std::string_view term) const {
     return std::string(term);
 }
 
-std::vector<std::string> Localization::TermsOf(std::string_view english) const {
-    std::vector<std::string> terms;
-    for (const auto& [term, text] : _languages.front().texts)
-        if (text == english) terms.push_back(term);
-    return terms;
-}
-
 bool Localization::HasLanguage(std::string_view name) const {
     return std::ranges::find(_languages, name, &Language::name) != _languages.end();
 }

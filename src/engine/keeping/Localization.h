@@ -39,8 +39,8 @@ public:
     /// A missing term gives itself, and a warning in the log. `Find` tells it apart.
     std::string Translate(std::string_view term) const;
 
-    /// The terms that have this text in English.
-    std::vector<std::string> TermsOf(std::string_view english) const;
+    /// Every term, each with its English text.
+    const auto& EnglishTexts() const { return _languages.front().texts; }
 
     /// Languages go by their own names ("Deutsch"), as the player chooses them; files by their codes ("de").
     const std::string& CurrentLanguage() const { return Spoken().name; }

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <iomanip>
 #include <map>
+#include <set>
 #include <sstream>
 
 #include "data/profile/PlayerProfile.h"
@@ -186,22 +187,29 @@ static std::string WithoutMarks(std::string_view text) {
     return ToUtf8(MarkedText::Parse(text).characters);
 }
 
-static bool IsTranslation(std::string shown, std::string english) {
-    const std::vector<std::string> terms = Localization::Current().TermsOf(english);
-    if (!terms.empty())
-        return std::ranges::any_of(terms, [&](const auto& term) { return WithoutMarks(Translate(term)) == shown; });
-    for (std::string* text : {&shown, &english}) std::erase_if(*text, [](char c) { return c < '0' || c > '9'; });
-    return shown == english;
+static std::set<std::string> TranslationsOf(std::string_view english) {
+    std::set<std::string> translations;
+    for (const auto& [term, text] : Localization::Current().EnglishTexts())
+        if (WithoutMarks(text) == english) translations.insert(WithoutMarks(Translate(term)));
+    return translations;
+}
+
+static std::string DigitsOf(std::string text) {
+    std::erase_if(text, [](char c) { return c < '0' || c > '9'; });
+    return text;
 }
 
 Routine Journey::AwaitText(Line line) {
-    co_await Await(line.Number(3, Patience), [this, name = line.Word(1), expected = line.Word(2)]() -> std::string {
+    const std::string name = line.Word(1), expected = line.Word(2);
+    const auto translations = _isTranslated ? TranslationsOf(expected) : std::set<std::string>();
+    co_await Await(line.Number(3, Patience), [&]() -> std::string {
         SceneObject* object = Find(name);
         Text* text = object ? object->GetBelow<Text>() : nullptr;
         if (!text) return "There is no text " + name;
-        std::string shown = WithoutMarks(text->GetText());
-        const bool isRight = shown == expected || (_isTranslated && IsTranslation(shown, expected));
-        return isRight ? "" : "It says \"" + shown + "\"";
+        const std::string shown = WithoutMarks(text->GetText());
+        if (shown == expected || translations.contains(shown)) return "";
+        if (_isTranslated && translations.empty() && DigitsOf(shown) == DigitsOf(expected)) return "";
+        return "It says \"" + shown + "\"";
     });
 }
 
