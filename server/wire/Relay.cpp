@@ -161,7 +161,7 @@ bool Relay::Greet(Message& message, UdpAddress sender) {
 void Relay::TakeData(Link& link, PooledMessage message) {
     const DataHeader header = DataHeader::ReadFrom(*message);
     if (!Has(header.Flags, TaurelFlags::Reliable)) {
-        if (link.arrivals.TakeUnreliable(header.Order)) Handle(link, *message);
+        if (link.arrivals.TakeUnreliable(header.Order, header.EntityId)) Handle(link, *message);
         return;
     }
     link.isFlooding |= !link.commands.Take(Now());

@@ -1,6 +1,7 @@
 #include "core/CoreTypes.h"
 
 #include "core/CoroutineRunner.h"
+#include "core/CustomLogger.h"
 #include "core/SceneLoader.h"
 #include "core/scene/Optimizer.h"
 #include "core/scene/PostProcessController.h"
@@ -12,11 +13,13 @@ namespace Corvane::Falvora {
 
 void AddCoreTypes() {
     KnownTypes::Add<CoroutineRunner>();
+    KnownTypes::Add<EnableDisableLog>();
     KnownTypes::Add<SceneLoader>();
     KnownTypes::Add<Optimizer>();
     KnownTypes::Add<PostProcessController>();
     KnownTypes::Add<PostProcessOptimizer>();
-    KnownTypes::Add<FPS60, RotationPerFrame, ToggleOnAndOff, SyncCameras, TestCompression, ReferencedFrom>();
+    KnownTypes::Add<FPS60, RotationPerFrame, ToggleOnAndOff, SyncCameras, TestCompression, ReferencedFrom,
+                    ClearRegionServerCache>();
 }
 
 }  // namespace Corvane::Falvora

@@ -7,7 +7,6 @@
 #include "engine/base/Crypto.h"
 #include "engine/base/Text.h"
 #include "engine/keeping/Localization.h"
-#include "engine/scene/World.h"
 
 namespace Corvane::Falvora::Utilities {
 
@@ -49,7 +48,7 @@ std::string Utility::GetMissionObjectiveTermFor(VessikRoomType roomType) {
 }
 
 std::string Utility::GetMissionObjectiveDescription(VessikRoomType roomType) {
-    return World::Need<Localization>().Translate(GetMissionObjectiveTermFor(roomType));
+    return Translate(GetMissionObjectiveTermFor(roomType));
 }
 
 std::string Utility::GenerateUniqueIdentifier(std::string_view deviceId, const DateTime& now) {

@@ -12,7 +12,7 @@ void StartProfileFixer::Initialize() {
     if (_tutorial) _tutorial->ValidateTutorialProgress();
     const auto& aircrafts = _profile->Aircrafts();
     bool canFly = aircrafts.size() != 1 || aircrafts.front()->EquippedAt() > 0;
-    if (canFly || _profile->Kits().empty()) return SetInitialized();
+    if (canFly || _profile->Kits().empty()) return OnInitializedDone();
     Equip(*aircrafts.front());
 }
 
@@ -24,7 +24,7 @@ void StartProfileFixer::Equip(const Aircraft& aircraft) {
 
 void StartProfileFixer::OnItemUpdated(const std::shared_ptr<RawProfileItemData>&) {
     _profileManager->OnItemUpdated.Unsubscribe(this, &StartProfileFixer::OnItemUpdated);
-    SetInitialized();
+    OnInitializedDone();
 }
 
 }  // namespace Corvane::Falvora

@@ -13,6 +13,7 @@ public:
     void Initialize() override;
 
 private:
+    void OnInitializedDone() { SetInitialized(); }
     void Equip(const Aircraft& aircraft);
     void OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item);
 

@@ -19,7 +19,7 @@ void TimeManager::OnCreate() {
 
 void TimeManager::OnServerTimeUpdated(int64_t timestamp) {
     DateTime deviceTime = DateTime::FromUnixTicks(Time::UnixTicks());
-    ServerUtcTime::SetClientTimeDeviation(deviceTime - DateTime::FromUnixSeconds(double(timestamp)));
+    SetClientTimeDeviation(deviceTime - DateTime::FromUnixSeconds(double(timestamp)));
 }
 
 void TimeManager::StartTimer(TimerId id) {

@@ -21,6 +21,8 @@ public:
 
     DateTime Now() const { return ServerUtcTime::Now(); }
     int64_t Seconds() const { return ServerUtcTime::Seconds(); }
+    TimeSpan ClientTimeDeviation() const { return ServerUtcTime::ClientTimeDeviation(); }
+    void SetClientTimeDeviation(TimeSpan deviation) { ServerUtcTime::SetClientTimeDeviation(deviation); }
     void OnServerTimeUpdated(int64_t timestamp);
 
     /// Throws if the timer runs already.

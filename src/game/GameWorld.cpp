@@ -23,10 +23,11 @@ Settings ReadSettings(Assets& assets, std::string_view path) {
     return settings ? *settings : Settings();
 }
 
-/// The card doesn't say how much memory it has.
 SystemInformation InformationOf(const Renderer::Card& card) {
-    return {
-        .shaderLevel = card.shaderLevel, .maxTextureSize = card.maxTextureSize, .maxCubemapSize = card.maxCubemapSize};
+    return {.shaderLevel = card.shaderLevel,
+            .graphicsMemory = card.memory,
+            .maxTextureSize = card.maxTextureSize,
+            .maxCubemapSize = card.maxCubemapSize};
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "net/OrlantAccess.h"
 
+#include "core/extensions/NumberExtensions.h"
 #include "engine/base/Log.h"
 
 namespace Corvane::Falvora::Services {
@@ -106,7 +107,7 @@ Routine OrlantAccess::WaitForAnswer(std::shared_ptr<const HttpRequest> request, 
         try {
             Json answer = Json::Parse(request->Text());
             if (!answer.IsObject()) throw InvalidOperationError("It is no JSON object");
-            status = OrlantStatus(answer["status"].Int());
+            status = IntExtensions::AsEnum<OrlantStatus>(answer["status"].Int());
             message = answer["error"].Text();
             if (status == OrlantStatus::OK) callback(request->Text(), answer);
         } catch (const std::exception& error) {

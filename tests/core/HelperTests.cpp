@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/CustomLogger.h"
+#include "core/InspectorAttributes.h"
 #include "core/LeaklessString.h"
 #include "core/extensions/DateTimeExtensions.h"
 #include "core/extensions/ListExtensions.h"
@@ -107,6 +108,13 @@ TEST(Extensions, ListsGiveAwayTheirElements) {
     list.clear();
     EXPECT_THROW(ListExtensions::RemoveLast(list), ArgumentOutOfRangeError);
     EXPECT_THROW(ListExtensions::Random(list), InvalidOperationError);
+}
+
+TEST(InspectorAttributes, AnObsoleteFieldIsAnErrorOnRed) {
+    EXPECT_FALSE(ReadOnlyInspectorAttribute().PropertyBackgroundColor);
+    const ObsoleteInspectorAttribute obsolete("Use _speed");
+    EXPECT_EQ(obsolete.MessageType, CustomMessageType::Error);
+    EXPECT_EQ(obsolete.PropertyBackgroundColor, (Color{1, 0, 0, 1}));
 }
 
 TEST(Extensions, NumbersAndNames) {

@@ -1,3 +1,5 @@
+#include "core/LazyDebugGraph.h"
+#include "engine/ui/GraphOverlay.h"
 #include "game/dev/tools/AxisDetector.h"
 #include "game/dev/tools/CheatSettings.h"
 #include "game/dev/tools/GyroAxisTester.h"
@@ -40,6 +42,8 @@ TEST_F(DevTools, TheGyroScreenShowsWhatIsLoggedForOneFrame) {
     GyroInputDebugger::Log("nobody listens");
     Open("Scenes/Test/Gyro");
     SceneObject& screen = *world.scenes->Active().Objects().back();
+    screen.Get<GyroAxisTester>()->SetEnabled(false);
+    world.Frame();
     GyroInputDebugger::Log("one");
     GyroInputDebugger::LogX(-2);
     world.Frame();
@@ -53,6 +57,32 @@ TEST_F(DevTools, TheGyroScreenShowsWhatIsLoggedForOneFrame) {
 
     EXPECT_EQ(GyroAxisTester::GravityRotation({0, 0, 1}), Vector2(0));
     EXPECT_TRUE(NearlyEqual(GyroAxisTester::GravityRotation({0, -1, 0}), Vector2(-Pi / 2, Pi / 2)));
+}
+
+TEST_F(DevTools, TheGyroScreenRemembersTheFastestTurn) {
+    Open("Scenes/Test/Gyro");
+    input.SetControls(*GameAssets().Load<ControlMap>("settings/Controls"));
+    Text& output = *world.scenes->Active().Objects().back()->FindBelow("Output")->Get<Text>();
+    const auto isZero = [&](const std::string& rate) {
+        std::string text = output.GetText();
+        std::erase(text, '-');
+        return text.find(rate + " rate (0.00, 0.00, 0.00)") != std::string::npos;
+    };
+    world.Frames(5);
+    EXPECT_TRUE(isZero("maximal"));
+    input.KeyDown(Key::L);
+    world.Frames(10);
+    EXPECT_FALSE(isZero("recent"));
+    world.Frames(100);  // it leans as far as it goes
+    EXPECT_TRUE(isZero("recent")) << output.GetText();
+    EXPECT_FALSE(isZero("maximal"));
+}
+
+TEST_F(DevTools, ALazyGraphIsMadeByItsFirstValue) {
+    for (float value : {1.0f, 2.0f}) LazyDebugGraph::Graph("climb", value, 10);
+    const std::vector<float>* values = GraphOverlay::Of(world).Values("climb");
+    ASSERT_TRUE(values);
+    EXPECT_EQ(*values, (std::vector<float>{1, 2}));
 }
 
 }  // namespace

@@ -8,6 +8,12 @@ namespace Corvane::Falvora::Utilities {
 inline namespace Extensions {
 namespace DictionaryExtensions {
 
+/// Values that are shared stay so.
+template <class Key, class Value>
+Dictionary<Key, Value> Clone(const Dictionary<Key, Value>& dictionary) {
+    return dictionary;
+}
+
 /// What has a `Serialize()` gives its own node, anything else its text.
 template <class T>
 Json SerializeEntry(const T& value) {

@@ -33,6 +33,12 @@ auto& Last(List& list) {
     if (list.empty()) throw ArgumentOutOfRangeError("index");
     return list.back();
 }
+/// Elements that are shared stay so.
+template <class T>
+std::vector<T> Clone(const std::vector<T>& list) {
+    return list;
+}
+
 /// Any element, each as likely; an empty list throws InvalidOperationError.
 template <class List>
 auto& Random(List& list) {

@@ -17,6 +17,9 @@ namespace FloatExtensions {
 inline int GetSign(float value) {
     return value >= 0 ? 1 : -1;
 }
+inline float Abs(float value) {
+    return std::abs(value);
+}
 /// Between -target and target.
 inline float ClampAround(float value, float target) {
     return std::clamp(value, -target, target);
@@ -40,6 +43,11 @@ namespace IntExtensions {
 
 inline int GetSing(int value) {
     return value >= 0 ? 1 : -1;
+}
+/// A number that names no member passes as it is.
+template <class E>
+E AsEnum(int value) {
+    return static_cast<E>(value);
 }
 /// Stops at the ends of an int, for numbers from a server. Each of the two is an int or a product of two.
 inline int SaturatedSum(int64_t a, int64_t b) {

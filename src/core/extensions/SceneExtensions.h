@@ -3,6 +3,8 @@
 #include <string>
 
 #include "core/Namespaces.h"
+#include "core/settings/WebPages.h"
+#include "engine/input/Input.h"
 #include "engine/scene/World.h"
 
 namespace Corvane::Falvora::Utilities {
@@ -17,7 +19,20 @@ inline void Quit() {
     World::Current().application.Quit();
 }
 
+/// The store's page of the app through which players sign in.
+inline void ShowInstallGooglePlayGamesPage() {
+    WebPages::Open(&WebPages::GameServices);
+}
+
 }  // namespace GlobalExtensions
+
+namespace ControlExtensions {
+
+inline const std::vector<Touch>& Touches() {
+    return Input::Current().Touches();
+}
+
+}  // namespace ControlExtensions
 
 namespace SceneObjectExtensions {
 

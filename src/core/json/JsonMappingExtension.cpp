@@ -63,7 +63,7 @@ template <class Reason, class... Arguments>
     throw DeserializeException(std::make_shared<Reason>(arguments...), JSONDeserializeComponent::GetStackTrace());
 }
 
-const char* OriginalKindName(JsonKind kind) {
+const char* KindNameInMessages(JsonKind kind) {
     switch (kind) {
         case JsonKind::Text:
             return "String";
@@ -89,7 +89,7 @@ const Json* FindMemberNode(const Json& node, const JsonRecordInfo& record, const
         if (next.Kind() == JsonKind::Absent) {
             RaiseMappingFailure<JsonParseException>(11,
                                                     std::string("Invalid type! json type: ") +
-                                                        OriginalKindName(current->Kind()) +
+                                                        KindNameInMessages(current->Kind()) +
                                                         ", member type: " + member.type->name(true),
                                                     node);
         }
@@ -216,6 +216,12 @@ void FailToAdd(const std::string& key, const std::string& value) {
 }
 
 }  // namespace JsonMapping
+
+std::vector<Json> JsonMappingExtension::ToList(const Json& array) {
+    std::vector<Json> objects;
+    for (const Json& element : JsonMapping::NeedArray(array)) objects.push_back(element.IsObject() ? element : Json());
+    return objects;
+}
 
 void JsonMappingExtension::MapTo(const Json& node, const JsonValueType& type, void* target,
                                  const JsonFieldNameAttribute* attribute) {

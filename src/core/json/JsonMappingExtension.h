@@ -66,6 +66,9 @@ std::vector<T> ToList(const Json& array) {
     return Deserialize<std::vector<T>>(array);
 }
 
+/// The objects in it as they are; anything else leaves an empty place.
+std::vector<Json> ToList(const Json& array);
+
 }  // namespace JsonMappingExtension
 
 /// For a member whose JSON value is a text that holds an object's members without the braces.

@@ -3,21 +3,28 @@
 #include <vector>
 
 #include "core/settings/GraphicSettings.h"
+#include "engine/scene/World.h"
 
 namespace Corvane::Falvora::Utilities {
 
-static std::vector<PostProcessOptimizer*> LivePostProcessOptimizers;
+namespace {
+
+struct LivePostProcessOptimizers {
+    std::vector<Ref<PostProcessOptimizer>> Optimizers;
+};
+
+}  // namespace
 
 void PostProcessOptimizer::Describe(Type<PostProcessOptimizer>& type) {
     type.Fields<&PostProcessOptimizer::whenEnabled>();
 }
 
 void PostProcessOptimizer::OnCreate() {
-    LivePostProcessOptimizers.push_back(this);
+    World::Own<LivePostProcessOptimizers>().Optimizers.push_back(this);
 }
 
 void PostProcessOptimizer::OnDestroy() {
-    std::erase(LivePostProcessOptimizers, this);
+    std::erase(World::Own<LivePostProcessOptimizers>().Optimizers, Ref(this));
 }
 
 void PostProcessOptimizer::ApplySettings() {
@@ -26,8 +33,8 @@ void PostProcessOptimizer::ApplySettings() {
 }
 
 void PostProcessOptimizer::ApplyAllSettings() {
-    auto optimizers = LivePostProcessOptimizers;  // showing an object may create others
-    for (PostProcessOptimizer* optimizer : optimizers) optimizer->ApplySettings();
+    auto optimizers = World::Own<LivePostProcessOptimizers>().Optimizers;  // showing an object may create others
+    for (const auto& optimizer : optimizers) optimizer->ApplySettings();
 }
 
 }  // namespace Corvane::Falvora::Utilities

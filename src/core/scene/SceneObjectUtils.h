@@ -61,6 +61,4 @@ float SqrMagnitude(const SceneObject& a, const SceneObject& b);
 
 }  // namespace SceneObjectUtils
 
-namespace GameObjectUtils = SceneObjectUtils;
-
 }  // namespace Corvane::Falvora::Utilities

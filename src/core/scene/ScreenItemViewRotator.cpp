@@ -1,6 +1,6 @@
 #include "core/scene/ScreenItemViewRotator.h"
 
-#include "engine/input/Input.h"
+#include "core/extensions/SceneExtensions.h"
 #include "engine/platform/IDevice.h"
 #include "engine/scene/World.h"
 #include "engine/ui/UserInterface.h"
@@ -21,7 +21,7 @@ void ScreenItemViewRotator::Rotate(SceneObject& transform) {
 }
 
 void ScreenItemViewRotator::StepTouch() {
-    auto& touches = Input::Current().Touches();
+    auto& touches = ControlExtensions::Touches();
     IsRectangleTouched = touches.size() == 1;
     if (IsRectangleTouched && touches[0].phase == TouchPhase::Moved) {
         Drag(Vector3(touches[0].movement / -10.0f, 0) * _dpiFactor);

@@ -53,5 +53,6 @@ private:
 /// Marks without behaviour, which scenes may carry.
 class TestCompression : public Component {};
 class ReferencedFrom : public Component {};
+class ClearRegionServerCache : public Component {};
 
 }  // namespace Corvane::Falvora

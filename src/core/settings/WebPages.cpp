@@ -7,8 +7,8 @@ namespace Corvane::Falvora {
 
 void WebPages::Describe(Type<WebPages>& type) {
     using Self = WebPages;
-    type.Fields<&Self::Agreements, &Self::PrivacyPolicy, &Self::Community, &Self::SocialCommunity,
-                &Self::VideoChannel>();
+    type.Fields<&Self::Agreements, &Self::PrivacyPolicy, &Self::Community, &Self::SocialCommunity, &Self::VideoChannel,
+                &Self::GameServices>();
 }
 
 void WebPages::Open(std::string WebPages::* page) {

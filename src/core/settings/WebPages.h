@@ -11,7 +11,7 @@ struct WebPages {
     /// In the system's browser: `WebPages::Open(&WebPages::PrivacyPolicy)`.
     static void Open(std::string WebPages::* page);
 
-    std::string Agreements, PrivacyPolicy, Community, SocialCommunity, VideoChannel;
+    std::string Agreements, PrivacyPolicy, Community, SocialCommunity, VideoChannel, GameServices;
 };
 
 }  // namespace Corvane::Falvora

@@ -87,6 +87,7 @@ void Graphics::OnDraw() {
     if (!_renderer || !isDrawing) return;
     int wanted = World::Current().application.verticalSyncCount;
     if (std::exchange(_verticalSync, wanted) != wanted && !_window->IsOffscreen()) _window->SetVerticalSync(wanted);
+    _window->KeepScreenOn(World::Current().application.keepsScreenOn);
     _renderer->Draw(_frame);
     _hasNewPicture = true;
 }

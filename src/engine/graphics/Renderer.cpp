@@ -2,7 +2,11 @@
 
 #include <GLES3/gl3.h>
 
+#include <SDL.h>
+
 #include <algorithm>
+#include <filesystem>
+#include <fstream>
 #include <optional>
 #include <unordered_map>
 
@@ -20,6 +24,17 @@
 
 namespace Kite {
 
+/// In megabytes, of the largest card whose driver tells the system. The drawing interface has no way to ask.
+static int ReadCardMemory() {
+    std::int64_t most = 0;
+    std::error_code error;
+    for (const auto& card : std::filesystem::directory_iterator("/sys/class/drm", error)) {
+        std::ifstream file(card.path() / "device/mem_info_vram_total");
+        if (std::int64_t bytes = 0; file >> bytes) most = std::max(most, bytes);
+    }
+    return int(most >> 20);
+}
+
 struct Renderer::Parts {
     explicit Parts(Window& window)
         : window(window), meshes(textures, meshStore, backdrop.Noise()), sceneBuffer(MakeGlBuffer()) {
@@ -29,6 +44,7 @@ struct Renderer::Parts {
         card.shaderLevel = 30;  // what the shaders are written for
         if (auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER))) card.name = name;
         isSoftware = card.name.find("llvmpipe") != std::string::npos;
+        card.memory = isSoftware ? SDL_GetSystemRAM() : ReadCardMemory();
     }
 
     Window& window;

@@ -48,6 +48,7 @@ public:
         int shaderLevel = 0;  // ten times the language's version: 30 for 3.0
         int maxTextureSize = 0;
         int maxCubemapSize = 0;
+        int memory = 0;  // megabytes; 0 if its driver doesn't tell
     };
     const Card& GetCard() const;
 

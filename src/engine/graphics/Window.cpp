@@ -75,6 +75,11 @@ Window::~Window() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+void Window::KeepScreenOn(bool isKept) {
+    if (isKept != bool(SDL_IsScreenSaverEnabled())) return;
+    isKept ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
 int Window::Width() const {
     if (_isOffscreen) return _width;
     int width = 0;

@@ -35,6 +35,7 @@ public:
 
     /// How many screen refreshes a picture stays at least; 0 doesn't wait.
     void SetVerticalSync(int count);
+    void KeepScreenOn(bool isKept);
 
     /// Shows what was drawn.
     void Swap();

@@ -37,6 +37,8 @@ void Input::OnInput() {
         if (notice == AppNotice::Quit) application.Quit();
         if (notice == AppNotice::Paused) application.OnPause(true);
         if (notice == AppNotice::Resumed) application.OnPause(false);
+        bool isOfFocus = notice == AppNotice::FocusLost || notice == AppNotice::FocusGained;
+        if (isOfFocus && !application.runsInBackground) application.OnPause(notice == AppNotice::FocusLost);
     }
 }
 
@@ -385,7 +387,11 @@ void Input::UpdateAttitude(float seconds) {
     Vector3 measured = Normalize(_tilt.acceleration);
     bool isFirst = _tilt.attitude == Quaternion(0, 0, 0, 0);
     if (isFirst || _isTiltSimulated) {
-        _tilt.attitude = RotationBetween(measured, Down);
+        const Quaternion before = std::exchange(_tilt.attitude, RotationBetween(measured, Down));
+        if (!isFirst && seconds > 0) {  // what a gyroscope would have sensed of so small a turn
+            const Quaternion turn = Inverse(before) * _tilt.attitude;
+            _tilt.rotationRate = Vector3(turn.x, turn.y, turn.z) * 2.0f / seconds;
+        }
     } else {
         float turned = Length(_tilt.rotationRate) * seconds * DegreesPerRadian;
         Quaternion attitude = _tilt.attitude * FromAxisDegrees(_tilt.rotationRate, turned);

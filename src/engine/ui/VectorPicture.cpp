@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <cstring>
 #include <vector>
 
 #include "engine/base/Errors.h"
@@ -171,6 +172,7 @@ struct DrawnShape {
     }
 
     void Draw(std::uint8_t* pixel, std::uint8_t* end, float over) const {
+        if (over >= 1 && !isClipped && pixel < end) return Cover(pixel, end);
         const float own[] = {color.r * 255, color.g * 255, color.b * 255};
         for (; pixel < end && over > 0; pixel += 4) {
             float under = (isClipped ? 1 : float(pixel[3]) / 255) * (1 - over), alpha = over + under;
@@ -179,6 +181,15 @@ struct DrawnShape {
             }
             if (!isClipped) pixel[3] = std::uint8_t(alpha * 255 + 0.5f);
         }
+    }
+
+    /// Nothing shines through. Most of a large picture is drawn so, and many times over.
+    void Cover(std::uint8_t* first, std::uint8_t* end) const {
+        const auto byte = [](float share) { return std::uint8_t(share * 255 + 0.5f); };
+        const std::uint8_t own[] = {byte(color.r), byte(color.g), byte(color.b), 255};
+        std::memcpy(first, own, sizeof own);
+        for (std::ptrdiff_t done = sizeof own; done < end - first; done *= 2)
+            std::memcpy(first + done, first, std::size_t(std::min(done, end - first - done)));
     }
 };
 

@@ -12,10 +12,6 @@
 
 namespace Corvane::Falvora::Services {
 
-static std::string TranslateLinkText(const char* term) {
-    return World::Need<Localization>().Translate(term);
-}
-
 void AuthorizationElement::Describe(Type<AuthorizationElement>& type) {
     using Self = AuthorizationElement;
     type.Fields<&Self::_authorizationPlatform, &Self::_serviceName>();
@@ -57,11 +53,11 @@ void AuthorizationElement::UpdateStatus() {
     if (!_auth) return;
     bool isSecure = IsSecurelyAuthorized();
     bool canLeave = IsLinked() && _auth->GetAuthMethod() == _authorizationPlatform && isSecure;
-    _headerText->SetText(TranslateLinkText(canLeave ? "LeaveAccountHeader" : "AuthorizeButton") + " " + _serviceName);
+    _headerText->SetText(Translate(canLeave ? "LeaveAccountHeader" : "AuthorizeButton") + " " + _serviceName);
     if (_hideWhenLinked) return Object().SetActive(!isSecure);
 
-    _buttonText->SetText(ToUpper(TranslateLinkText(canLeave ? "UIUnlinkAccount" : "ConnectAccount")));
-    _descriptionText->SetText(TranslateLinkText(canLeave ? "AccountAlreadyExists" : "NoLinkedAccount"));
+    _buttonText->SetText(ToUpper(Translate(canLeave ? "UIUnlinkAccount" : "ConnectAccount")));
+    _descriptionText->SetText(Translate(canLeave ? "AccountAlreadyExists" : "NoLinkedAccount"));
     _descriptionText->SetColor(canLeave ? _linkedColor : _notLinkedColor);
 }
 
@@ -70,8 +66,8 @@ void AuthorizationElement::ClickButton() {
     if (!_auth->IsAuthorized() || _auth->GetAuthMethod() != _authorizationPlatform)
         return _auth->AuthorizeAtLobby(_authorizationPlatform);
     if (!_ui) return SignOut();
-    _ui->Show(UiPanel::PopupSelection, TranslateLinkText("LeaveAccountHeader") + " " + _serviceName,
-              TranslateLinkText("LeaveGoogleAccountMessage"), {this, &AuthorizationElement::SignOut});
+    _ui->Show(UiPanel::PopupSelection, Translate("LeaveAccountHeader") + " " + _serviceName,
+              Translate("LeaveGoogleAccountMessage"), {this, &AuthorizationElement::SignOut});
 }
 
 void AuthorizationElement::SignOut() {

@@ -23,7 +23,7 @@ static void StoreAuthMethod(AuthMethod method) {
 
 /// As the player knows it.
 static std::string TranslateService(AuthMethod method) {
-    return World::Need<Localization>().Translate(AuthPlatformUtils::GetName(method));
+    return Translate(AuthPlatformUtils::GetName(method));
 }
 
 AuthorizationService::AuthorizationService(EventDispatcher& dispatcher, OrlantService& orlant, CoreSettings& settings,
@@ -110,8 +110,8 @@ void AuthorizationService::OnPlatformAnswer(const PlatformAuthorizationResult& r
             Log::Error("The platform's sign-in failed: " + result.Message);
             _analytics.LoadingError(AnalyticsLoadingStep::PLATFORM_AUTH_SUCCESS, "error: " + result.Message);
             StoreAuthMethod(AuthMethod::Guest);
-            return RestartAfter("Error", FormatText(World::Need<Localization>().Translate("SignInFailed"),
-                                                    TranslateService(_method), result.Message));
+            return RestartAfter("Error",
+                                FormatText(Translate("SignInFailed"), TranslateService(_method), result.Message));
         case AuthResultType::Cancelled:
             _analytics.LoadingError(AnalyticsLoadingStep::PLATFORM_AUTH_SUCCESS, "cancelled");
             StoreAuthMethod(AuthMethod::Guest);
@@ -215,27 +215,25 @@ void AuthorizationService::OnLinkAnswer(const PlatformAuthorizationResult& resul
 void AuthorizationService::OnLinked() {
     _isLinking = false;
     World::Need<Preferences>().Delete(GuestAuth::ID_KEY);
-    RestartAfter("Congratulations",
-                 World::Need<Localization>().Translate("SuccessfullLinkAccount") + TranslateService(_method));
+    RestartAfter("Congratulations", Translate("SuccessfullLinkAccount") + TranslateService(_method));
     _dispatcher.Dispatch(ProfileLinkedEvent{_method});
 }
 
 void AuthorizationService::OnLinkFailed(const std::string&, OrlantStatus status, const std::string& message) {
     _isLinking = false;
-    auto& texts = World::Need<Localization>();
     if (status == OrlantStatus::LINK_ACCOUNT_EXIST) {
         AuthenticationCache::Drop();
-        return RestartAfter("Warning", texts.Translate("AccountAlreadyExists") + " " + TranslateService(_method));
+        return RestartAfter("Warning", Translate("AccountAlreadyExists") + " " + TranslateService(_method));
     }
     SetUpPlatform(_previousMethod);
     StoreAuthMethod(_previousMethod);  // or the next start would find a stranger's empty profile
-    if (_popups) _popups->Show(UiPanel::PopupInfo, texts.Translate("Error"), message);
+    if (_popups) _popups->Show(UiPanel::PopupInfo, Translate("Error"), message);
 }
 
 /// Once the player has read it, or at once if nobody can tell him.
 void AuthorizationService::RestartAfter(const std::string& headerTerm, const std::string& text) {
     if (!_popups) return LevelLoadingUtils::ReloadApplication();
-    _popups->Show(UiPanel::PopupMessage, World::Need<Localization>().Translate(headerTerm), text,
+    _popups->Show(UiPanel::PopupMessage, Translate(headerTerm), text,
                   {this, [] { LevelLoadingUtils::ReloadApplication(); }}, {}, {}, false);
 }
 

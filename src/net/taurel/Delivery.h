@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <array>
 #include <cstdint>
 #include <vector>
 
@@ -11,7 +13,7 @@
 namespace Corvane::Falvora::Services::Taurel {
 
 /// Hands on what arrives: reliable datagrams once each and in order, unreliable ones
-/// unless a newer one was there before.
+/// unless a newer one of the same entity was there before.
 class ArrivalOrder {
 public:
     /// How far ahead of a missing datagram others may arrive.
@@ -33,15 +35,16 @@ public:
         }
     }
 
-    /// False for an unreliable datagram that comes too late.
-    bool TakeUnreliable(std::uint32_t order) {
-        if (order <= _incomingUnreliableOrder) return false;
-        _incomingUnreliableOrder = order;
+    /// False for an unreliable datagram that comes too late. That another entity's has overtaken it doesn't count: an
+    /// entity at rest soon stops repeating its state, and would be seen wrongly for good.
+    bool TakeUnreliable(std::uint32_t order, std::uint8_t entityId) {
+        if (order <= _incomingUnreliableOrders[entityId]) return false;
+        _incomingUnreliableOrders[entityId] = order;
         return true;
     }
 
     std::uint32_t LastReliable() const { return _consistentReliableOrder; }
-    std::uint32_t LastUnreliable() const { return _incomingUnreliableOrder; }
+    std::uint32_t LastUnreliable() const { return std::ranges::max(_incomingUnreliableOrders); }
 
     void Reset() { *this = ArrivalOrder(); }
 
@@ -49,8 +52,8 @@ private:
     PooledMessage& SlotOf(std::uint32_t order) { return _aheadOfTimePackets[order % AHEAD_OF_TIME_QUEUE]; }
 
     std::vector<PooledMessage> _aheadOfTimePackets;
-    std::uint32_t _consistentReliableOrder = 0;  ///< the last one handed on
-    std::uint32_t _incomingUnreliableOrder = 0;
+    std::uint32_t _consistentReliableOrder = 0;                  ///< the last one handed on
+    std::array<std::uint32_t, 256> _incomingUnreliableOrders{};  ///< by entity
 };
 
 /// Keeps the reliable datagrams that were sent until the other end has acknowledged them.

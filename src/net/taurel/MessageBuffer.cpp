@@ -1,10 +1,19 @@
 #include "net/taurel/MessageBuffer.h"
 
+#include "engine/net/UdpSocket.h"
+
 #include <algorithm>
 
 namespace Corvane::Falvora::Services::Taurel {
 
 using namespace Kite;
+
+std::optional<int> MessageBuffer::WriteFromSocket(UdpSocket& socket) {
+    const std::optional<std::size_t> length = socket.Receive(_buffer);
+    if (!length) return {};
+    _writeIndex = std::min(*length, _buffer.size());
+    return WrittenData();
+}
 
 void MessageBuffer::SetWrittenData(int length) {
     if (length < 0 || length > ByteArraySize()) throw IndexOutOfRangeError("The message has no room for more");

@@ -6,6 +6,7 @@
 #include <cstring>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -13,6 +14,10 @@
 #include "core/Namespaces.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Math.h"
+
+namespace Kite {
+class UdpSocket;
+}
 
 namespace Corvane::Falvora::Services::Taurel {
 
@@ -52,6 +57,9 @@ public:
     void WriteBytes(std::span<const std::uint8_t> source) {
         if (!source.empty()) std::memcpy(Extend(source.size()), source.data(), source.size());
     }
+
+    /// Waits for a datagram and holds that alone, as much of it as fits. None once the socket is shut down.
+    std::optional<int> WriteFromSocket(Kite::UdpSocket& socket);
 
     std::uint8_t ReadByte() { return Next<std::uint8_t>(); }
     bool ReadBoolean() { return Next<std::uint8_t>() != 0; }

@@ -25,16 +25,26 @@ void TaurelClient::Connect(const std::string& ipAddr, int port) {
 
 void TaurelClient::Disconnect() {
     if (!_socket) return;
-    _socket->Shutdown();
-    _readThread.join();
-    _socket.reset();
-    _status = TaurelStatus::Disconnected;
+    StopReadingThread();
     Log::Information("Disconnecting Taurel: " + std::to_string(_reliableSendOrder) + " reliable sent; " +
                      std::to_string(_unreliableSendOrder) + " unreliable sent; " +
                      std::to_string(_arrivals.LastReliable()) + " reliable received; " +
                      std::to_string(_arrivals.LastUnreliable()) + " unreliable received; " +
                      std::to_string(_bytesReceived) + " total bytes received; ");
 
+    Reset();
+}
+
+void TaurelClient::StopReadingThread() {
+    if (!_readThread.joinable()) return;
+    _socket->Shutdown();
+    _readThread.join();
+}
+
+void TaurelClient::Reset() {
+    StopReadingThread();
+    _socket.reset();
+    _status = TaurelStatus::Disconnected;
     _waitingForAcknowledge.Clear();
     _messages.clear();
     _nextMessage = 0;
@@ -150,10 +160,8 @@ void TaurelClient::ReadUntilShutDown(UdpSocket& socket) {
     try {
         while (true) {
             PooledMessage message = _bufferPool.AllocateBuffer();
-            std::optional<std::size_t> length = socket.Receive(message->ByteArray());
-            if (!length) break;
+            if (!message->WriteFromSocket(socket)) break;
             message->ReceiveTickTime = TickCount();
-            message->SetWrittenData(std::min(int(*length), message->ByteArraySize()));
             _bytesReceived += message->WrittenData();
             Process(std::move(message), socket);
         }
@@ -194,7 +202,7 @@ void TaurelClient::Process(PooledMessage message, UdpSocket& socket) {
     } else if (Has(flags, TaurelFlags::Reliable)) {
         socket.Send(MakeAcknowledgement(flags, order));
         _arrivals.TakeReliable(order, std::move(message), [this](PooledMessage next) { HandOver(std::move(next)); });
-    } else if (_arrivals.TakeUnreliable(order)) {
+    } else if (_arrivals.TakeUnreliable(order, message->ReadByte(ProtocolOffsets::ENTITY_ID))) {
         HandOver(std::move(message));
     }
 }

@@ -48,6 +48,10 @@ public:
     void Connect(const std::string& ipAddr, int port);
     /// What has arrived and was not taken is lost.
     void Disconnect();
+    /// The same without a word in the log. A failure that was not reported yet still will be.
+    void Reset();
+    /// Nothing arrives any more, and the next `Iterate` ends the link.
+    void StopReadingThread();
 
     /// Sends resends, heartbeats and probes, and reports what went wrong since the last frame.
     /// Throws TaurelException, disconnected, if the server has not acknowledged something, or has been silent, for too

@@ -110,7 +110,7 @@ static const ErrorText* FindErrorText(VessikError code) {
 }
 
 static std::string TranslateError(const std::string& term) {
-    return World::Need<Localization>().Translate("Errors/" + term);
+    return Translate("Errors/" + term);
 }
 
 ErrorReportService::ErrorReportService(StaticServer& staticServer, DynamicServer& vessik,

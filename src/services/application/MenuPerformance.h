@@ -8,7 +8,8 @@ namespace Corvane::Falvora {
 /// Measures how smoothly the menu runs, and reports it when the menu closes.
 class MenuPerformance : public Component {
 public:
-    void Init(AnalyticsService& analytics, PerformanceMetrics& metrics) {
+    static void Describe(Type<MenuPerformance>& type) { type.Inject<&MenuPerformance::SetMetrics>(); }
+    void SetMetrics(AnalyticsService& analytics, PerformanceMetrics& metrics) {
         _analytics = &analytics;
         _metrics = &metrics;
     }

@@ -10,9 +10,9 @@ void SessionMeter::OnCreate() {
 
 void SessionMeter::OnApplicationPause(bool isPaused) {
     if (isPaused) {
-        _analytics->LogEndSession();
+        FinishSession();
     } else if (_wasOnPause) {
-        _analytics->LogBeginSession();
+        StartSession();
     }
     _wasOnPause = isPaused;
 }

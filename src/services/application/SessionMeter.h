@@ -9,9 +9,12 @@ class SessionMeter : public Component {
 public:
     void Init(AnalyticsService& analytics) { _analytics = &analytics; }
 
+    void StartSession() { _analytics->LogBeginSession(); }
+    void FinishSession() { _analytics->LogEndSession(); }
+
     void OnCreate() override;
-    void OnStart() override { _analytics->LogBeginSession(); }
-    void OnDestroy() override { _analytics->LogEndSession(); }
+    void OnStart() override { StartSession(); }
+    void OnDestroy() override { FinishSession(); }
 
 private:
     void OnApplicationPause(bool isPaused);

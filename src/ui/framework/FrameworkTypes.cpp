@@ -19,6 +19,7 @@
 #include "ui/framework/widgets/SwitchToggle.h"
 #include "ui/framework/widgets/TogglesController.h"
 #include "ui/framework/widgets/UIAnimationComponent.h"
+#include "ui/framework/widgets/UIButtonShortcut.h"
 #include "ui/framework/widgets/UIButtonSound.h"
 #include "ui/framework/widgets/UITabs.h"
 #include "ui/framework/widgets/UITips.h"
@@ -44,6 +45,7 @@ void AddFrameworkTypes() {
     KnownTypes::Add<SwitchToggle>();
     KnownTypes::Add<ToggleItem, TogglesController>();
     KnownTypes::Add<UIAnimationComponent>();
+    KnownTypes::Add<UIButtonShortcut>();
     KnownTypes::Add<UIButtonSound, UIButtonSelection>();
     KnownTypes::Add<UITabs>();
     KnownTypes::Add<UITips>();

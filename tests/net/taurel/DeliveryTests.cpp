@@ -39,8 +39,10 @@ TEST_F(Arrivals, AWholeWindowWaitsForOneThatIsMissing) {
 }
 
 TEST_F(Arrivals, LateUnreliableOnesAreDropped) {
-    EXPECT_TRUE(arrivals.TakeUnreliable(5));
-    EXPECT_TRUE(arrivals.TakeUnreliable(7));
-    EXPECT_FALSE(arrivals.TakeUnreliable(6));
-    EXPECT_FALSE(arrivals.TakeUnreliable(7));
+    EXPECT_TRUE(arrivals.TakeUnreliable(5, 1));
+    EXPECT_TRUE(arrivals.TakeUnreliable(7, 1));
+    EXPECT_FALSE(arrivals.TakeUnreliable(6, 1));
+    EXPECT_FALSE(arrivals.TakeUnreliable(7, 1));
+    EXPECT_TRUE(arrivals.TakeUnreliable(4, 2)) << "it is the newest of its entity";
+    EXPECT_EQ(arrivals.LastUnreliable(), 7u);
 }

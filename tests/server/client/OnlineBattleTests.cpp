@@ -159,7 +159,7 @@ private:
 };
 
 TEST_F(ThreeClients, FightOneBattleOverABadLine) {
-    options.faults = {.delay = 80, .jitter = 30, .loss = 0.05};
+    options.faults = {.delay = 80, .jitter = 30, .loss = 0.05, .swaps = 0.2};
     options.searchSeconds = 1;
     OnlineClient &first = AddClient(), &second = AddClient(), &eve = AddClient();
     ASSERT_TRUE(Join({&first, &second}));

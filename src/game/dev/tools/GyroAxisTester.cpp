@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
 #include "flight/AirMathf.h"
+#include "game/dev/tools/GyroInputDebugger.h"
 
 namespace Corvane::Falvora {
 
@@ -53,9 +54,28 @@ Vector3 GyroAxisTester::GyroInput() const {
            DegreesPerRadian;
 }
 
+void GyroAxisTester::RecordRate(const Vector3& rate) {
+    _maximalRotRate = glm::max(_maximalRotRate, glm::abs(rate));
+    _rateSumm += rate;
+    ++_rateCount;
+    _rateBuffer.Push(rate);
+}
+
+void GyroAxisTester::LogRates() const {
+    if (_rateCount == 0) return;
+    Vector3 recent(0);
+    for (const Vector3& rate : _rateBuffer) recent += rate / float(_rateBuffer.Count());
+    GyroInputDebugger::LogX(recent.x);
+    GyroInputDebugger::LogY(recent.y);
+    GyroInputDebugger::Log("recent rate " + Written(recent));
+    GyroInputDebugger::Log("average rate " + Written(_rateSumm / float(_rateCount)));
+    GyroInputDebugger::Log("maximal rate " + Written(_maximalRotRate));
+}
+
 void GyroAxisTester::OnStep() {
     const Tilt& tilt = Input::Current().DeviceTilt();
     if (_correctAttitudeTime < 0 && tilt.attitude != Quaternion(0, 0, 0, 0)) _correctAttitudeTime = Time::Now();
+    RecordRate(tilt.rotationRate);
     const Vector2 current = GravityRotation(Gravity());
     const Vector2 result = Vector2(AirMathf::DeltaRadianAngle(_initialGravityRotation.x, current.x),
                                    AirMathf::DeltaRadianAngle(_initialGravityRotation.y, current.y)) /

@@ -1,7 +1,6 @@
 #include "ui/framework/loading/SceneLoaderProgress.h"
 
 #include "engine/keeping/Localization.h"
-#include "engine/scene/World.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 
@@ -16,8 +15,7 @@ void SceneLoaderProgress::OnFrame() {
     int percent = int(RoundHalfToEven(_sceneLoader->LoadingProgress() * 100));
     if (percent == _shownPercent) return;
     _shownPercent = percent;
-    message->SetText(World::Need<Localization>().Translate("UILoading") + " <color=orange>" + std::to_string(percent) +
-                     "%</color>");
+    message->SetText(Translate("UILoading") + " <color=orange>" + std::to_string(percent) + "%</color>");
     loadSlider->SetValue(float(percent));
 }
 

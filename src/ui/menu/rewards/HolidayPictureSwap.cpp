@@ -12,7 +12,7 @@ void HolidayPictureSwap::Init(IStaticDataAccessor& staticServer) {
 
 SpriteRef HolidayPictureSwap::GetPicture(Holidays holiday) const {
     auto found = std::ranges::find(_images, holiday, &HolidayImage::Holiday);
-    return found == _images.end() ? nullptr : found->Picture;
+    return found == _images.end() ? nullptr : found->Picture.At(0);
 }
 
 }  // namespace Corvane::Falvora::UI

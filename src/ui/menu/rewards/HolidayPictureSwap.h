@@ -3,13 +3,14 @@
 #include "data/IStaticDataAccessor.h"
 #include "data/StaticGameConfig.h"
 #include "engine/ui/Image.h"
+#include "ui/framework/PictureList.h"
 
 namespace Corvane::Falvora::UI {
 
 struct HolidayImage {
     static void Describe(Type<HolidayImage>& type) { type.Fields<&HolidayImage::Picture, &HolidayImage::Holiday>(); }
 
-    SpriteRef Picture;
+    PictureList Picture;  // one, which is not drawn before its day
     Holidays Holiday = Holidays::None;
 };
 

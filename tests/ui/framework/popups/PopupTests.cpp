@@ -63,6 +63,26 @@ TEST_F(PopupTest, TheBackKeyClosesWhatMayBeSkippedAndAnswersNothing) {
     EXPECT_FALSE(IsSeen(PopupSelection));
 }
 
+TEST_F(PopupTest, AGamepadAnswersOneQuestionWithEachPressButNoneUnread) {
+    input.SetControls(*GameAssets().Load<ControlMap>("settings/Controls"));
+    const auto press = [this](GamepadButton button) {
+        input.GamepadDown(button);
+        input.GamepadUp(button);
+        world.Frames(2);
+    };
+    Ask("second");
+    Ask("first");
+    world.Frame();
+    press(GamepadButton::A);
+    EXPECT_EQ(answers.all, "") << "that was meant for a missile";
+    Wait(0.6f);
+    press(GamepadButton::A);
+    Wait(0.6f);
+    EXPECT_EQ(answers.all, "yes ");
+    press(GamepadButton::B);
+    EXPECT_EQ(answers.all, "yes no ");
+}
+
 TEST_F(PopupTest, CaptionsAndPlacesAreThoseOfEachRequest) {
     Ask("a", {.Header = "Straße", .RightButtonText = "Launch", .CustomPriority = UiPanelPriority::TutorialTop});
     world.Frame();

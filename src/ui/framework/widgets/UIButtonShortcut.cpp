@@ -1,0 +1,28 @@
+#include "ui/framework/widgets/UIButtonShortcut.h"
+
+#include "engine/input/Input.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Rect.h"
+#include "engine/ui/UserInterface.h"
+
+namespace Corvane::Falvora::UI {
+
+void UIButtonShortcut::OnEnable() {
+    _shownAt = Time::UnscaledNow();
+    _isPressed = false;
+}
+
+void UIButtonShortcut::OnFrame() {
+    _isPressed = Input::Current().WentDown(_control) && Time::UnscaledNow() - _shownAt > DeafSeconds && IsUncovered();
+}
+
+void UIButtonShortcut::OnLateFrame() {
+    if (std::exchange(_isPressed, false)) Get<Button>()->Click();
+}
+
+bool UIButtonShortcut::IsUncovered() const {
+    const SceneObject* hit = UserInterface::Of(GetWorld()).HitAt(Get<Rect>()->ScreenCenter());
+    return hit && hit->IsChildOf(Object());
+}
+
+}  // namespace Corvane::Falvora::UI
