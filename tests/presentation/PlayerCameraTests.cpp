@@ -3,6 +3,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
+#include "presentation/destruction/Explosion.h"
 #include "tests/units/aircraft/AircraftTest.h"
 #include "ui/framework/loading/ScreenFade.h"
 #include "units/targets/TargetController.h"
@@ -272,6 +273,21 @@ TEST_F(PlayerCameraTest, ShakesAsLongAsItIsAskedTo) {
     EXPECT_EQ(strongest(0.5f), 0);
     camera->ShakeController()->Shake(100, 0.3f, false);
     EXPECT_LE(strongest(0.3f), 1.5f) << "there is a limit to it";
+}
+
+TEST_F(PlayerCameraTest, AnExplosionThrowsItAboutTheMoreTheNearerItIs) {
+    const auto thrownBy = [&](float distance) {
+        SceneObject& explosion = world.Create("Explosion");
+        explosion.SetPosition(camera->Object().Position() + Axis::Right * distance);
+        explosion.Add<Explosion>();
+        int frames = 0;
+        for (world.Frame(); Length(camera->Object().Parent()->LocalPosition()) > 1e-5f; ++frames) world.Frame();
+        return frames;
+    };
+    EXPECT_EQ(thrownBy(360), 0);
+    const int far = thrownBy(300);
+    EXPECT_GT(far, 0);
+    EXPECT_GT(thrownBy(50), 2 * far);
 }
 
 TEST_F(PlayerCameraTest, StressThrowsItAboutAndLeavesNothingBehind) {

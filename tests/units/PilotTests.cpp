@@ -128,6 +128,20 @@ TEST_F(PilotTest, APoorPilotSparesPeopleAtFirstAndAGoodOneTakesTheNearest) {
     EXPECT_EQ(choice(1), &bot) << "who is among his friends is left alone";
 }
 
+TEST_F(PilotTest, WhenHisEnemyHasFallenHeTakesTheNextAtOnceThoughThatOneIsNoBetter) {
+    GiveWeaponsRange();
+    difficulty = 1;
+    Unit &unit = Hang(501), &first = Hang(502, {2100, 1000, 0}), &second = Hang(504, {-4000, 1000, 0});
+    AttackAiBehaviour attack(unit, *this, targets, rooms);
+    attack.OnActivate();
+    attack.Update(Time::FixedStep);
+    ASSERT_EQ(Status(unit).PreferredTarget->Unit(), &first);
+    first.Suicide(1);
+    world.Frames(2);
+    attack.Update(Time::FixedStep);
+    EXPECT_EQ(unit.Parts().FlightAssistant->CurrentTarget(), second.Parts().Target.Get());
+}
+
 TEST_F(PilotTest, APoorPilotOpensFireLater) {
     GiveWeaponsRange();
     Unit& unit = Hang(501);
@@ -189,6 +203,20 @@ TEST_F(PilotTest, HowSharplyHeTurnsGrowsWithSkillAndSpeed) {
         Flight(unit).SpeedModulo = speed;
         world.Frame();
         EXPECT_NEAR(AngleDegrees(Model(unit).AircraftInput().ArcadeDirection(), Axis::Forward), degrees, 0.1f);
+    }
+}
+
+TEST_F(PilotTest, HeTurnsAwayFromATallWallThatHeFliesSquarelyAt) {
+    Wall({0, 0, 1500}, {60000, 20000, 100});
+    float x = 0;
+    for (int speed : {170, 240}) {
+        const Ref<Unit> unit = &Fly(501, UnitControlType::AircraftBot, {x += 5000, 1000, 0});
+        Spawn(*unit, speed);
+        unit->Parts().AircraftAiController->BlockAllAndSetTarget(Vector3(x, 1000, 9000), 0.5f);
+        Seconds(20);
+        ASSERT_TRUE(unit) << speed;
+        EXPECT_TRUE(unit->Data()->Battle().IncomingHits().empty()) << speed;
+        unit->Suicide(1);
     }
 }
 

@@ -171,6 +171,21 @@ TEST_F(UnitTest, DiesInTheMiddleOfAHit) {
     EXPECT_EQ(data->Battle().IncomingHits().size(), 1u);
 }
 
+TEST(BattleData, SumsDamageByParticipantAndByWeapon) {
+    BattleData battle;
+    for (const HitData& hit : {HitData{.AttackerId = 1, .TargetId = 7, .WeaponKey = 20, .Damage = 5},
+                               HitData{.AttackerId = 1, .TargetId = 8, .WeaponKey = 21, .Damage = 3},
+                               HitData{.AttackerId = 2, .TargetId = 8, .WeaponKey = 20, .Damage = 1}}) {
+        battle.RegisterIncomingHit(std::make_shared<HitData>(hit));
+        battle.RegisterOutcomingHit(std::make_shared<HitData>(hit));
+    }
+    using Sums = BattleData::DamageSums;
+    EXPECT_EQ(battle.DamageFromPlayers(), (Sums{{1, 8}, {2, 1}}));
+    EXPECT_EQ(battle.DamageToPlayers(), (Sums{{7, 5}, {8, 4}}));
+    EXPECT_EQ(battle.DamageFromWeapons(), (Sums{{20, 6}, {21, 3}}));
+    EXPECT_EQ(battle.DamageByWeapons(), battle.DamageFromWeapons());
+}
+
 TEST_F(UnitTest, AnImmortalUnitHearsOfHitsUntilItEndsItself) {
     Unit& unit = Create(500, {}, UnitControlType::AircraftUser);
     Start();

@@ -54,7 +54,11 @@ void AttackAiBehaviour::RefreshCurrentTarget() {
     if (hasNobody || now - _lastSeen > LAST_SEEN_DEADLINE) target = SearchTarget();
     if (target == status.PreferredTarget.Get()) return;
 
-    if (_lastTargetPriority * ClearlyBetter >= _currentTargetPriority && now - _lastTargetUpdate <= Loyalty) return;
+    const bool isLoyal =
+        _lastTargetPriority * ClearlyBetter >= _currentTargetPriority && now - _lastTargetUpdate <= Loyalty;
+    const bool isAdrift =
+        hasNobody && !IsAlive(Assistant().CurrentTarget());  // he would circle where the last one fell
+    if (isLoyal && !isAdrift) return;
     _lastTargetPriority = std::exchange(_currentTargetPriority, 0);
     _lastTargetUpdate = now;
     status.PreferredTarget = target;

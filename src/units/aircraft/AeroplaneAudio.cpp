@@ -2,7 +2,6 @@
 
 #include "engine/sound/AudioSource.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
-#include "units/aircraft/PhysicsController.h"
 
 namespace Corvane::Falvora::Units {
 
@@ -47,7 +46,8 @@ void AeroplaneAudio::OnFrame() {
 
 void AeroplaneAudio::UpdateSounds() {
     const float speed = Unit()->Data()->Flight()->SpeedModulo;
-    const float throttle = Unit()->Parts().PhysicsController->Aircraft()->AircraftInput().Throttle();
+    // The pilot's own record, since no flight model runs for an aircraft that is flown elsewhere.
+    const float throttle = Clamp01(Unit()->AircraftData()->FlightInput()->Throttle);
 
     if (AudioSource* engine = _engineSoundSource.Get()) {
         constexpr float IdleVolume = 0.5f;

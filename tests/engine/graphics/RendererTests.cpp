@@ -264,5 +264,59 @@ TEST_F(RendererTest, GradientFogChangesItsColourAlongItsAxis) {
     }
 }
 
+TEST_F(RendererTest, FullFogTakesItsPicturesColoursThinsUpwardsAndGlowsOnlyFarAway) {
+    frame.surroundings.sunIntensity = 0;
+    frame.surroundings.sunWay = -Axis::Forward;
+    Add(red, {-4, 0, 0});
+    Add(red, {4, 0, 0});
+    const auto sides = [&] {
+        Draw();
+        return std::string{At(0.25f, 0.5f), At(0.75f, 0.5f)};
+    };
+    ShaderGlobals::SetKeyword("USE_FOG", true);
+    ShaderGlobals::SetColor("_FogMainColor", {1, 1, 1, 1});
+    ShaderGlobals::SetVector("_FogMainParms", {100, 0, 0, 1});
+    EXPECT_EQ(sides(), "ww");
+
+    ShaderGlobals::SetVector("_FogCubemapParms", {1, 0.0001f, 0, 0});
+    ShaderGlobals::SetTexture("_FogCubemap",
+                              std::make_shared<Texture>(2, 1, std::vector<std::uint8_t>{0, 255, 0, 255, 0, 0, 0, 255}));
+    sides();
+    EXPECT_GT(picture->Pixel(Width / 4, Height / 2).g, picture->Pixel(Width * 3 / 4, Height / 2).g + 0.2f);
+    ShaderGlobals::SetTexture("_FogCubemap", nullptr);
+
+    ShaderGlobals::SetColor("_FogMainColor", {0, 0, 0, 1});
+    ShaderGlobals::SetKeyword("FOG_INSCATTERING", true);
+    ShaderGlobals::SetColor("_InscatteringColor", {0, 2, 0, 1});
+    for (auto [start, expected] : {std::pair{0.0f, "gg"}, {50, "kk"}}) {
+        ShaderGlobals::SetVector("_InscatteringParams", {0, 0, start, 0.001f});
+        EXPECT_EQ(sides(), expected) << start;
+    }
+    ShaderGlobals::SetKeyword("FOG_INSCATTERING", false);
+
+    const auto redAt = [&](float height) {
+        frame.views[0].camera.position.y = frame.meshes[0].pose[3].y = height;
+        Draw();
+        return picture->Pixel(Width / 4, Height / 2).r;
+    };
+    ShaderGlobals::SetVector("_FogMainParms", {100, 0.0002f, 0.0001f, 0.06f});
+    EXPECT_GT(redAt(3000), redAt(0) + 0.2f);
+}
+
+TEST_F(RendererTest, TheSeaGoesOnBeyondANearFarPlane) {
+    view.background = ViewItem::Background::Sky;
+    view.camera.position = {0, 300, 0};
+    frame.surroundings.hasSky = true;
+    frame.waters.emplace_back();
+    const auto belowHorizon = [&](float farPlane) {
+        view.camera.farPlane = farPlane;
+        frame.views.clear();
+        Draw();
+        return picture->Pixel(Width / 2, Height * 11 / 20);
+    };
+    const Color whole = belowHorizon(40000), cut = belowHorizon(1000);
+    EXPECT_NEAR(cut.g, whole.g, 0.02f);
+}
+
 }  // namespace
 }  // namespace Kite

@@ -144,7 +144,7 @@ void Backdrop::DrawSky(const Frame& frame, const ViewItem& view, bool isFlipped,
     const Surroundings& around = frame.surroundings;
     SetUniform(shader.cloudColor, SkyLightOf(around.cloudColor, around.clouds));
     float drift = frame.time * 0.0006f * around.cloudSpeed;
-    SetUniform(shader.cloudPlace, Vector4(drift, drift * 0.6f, 0, 0));
+    SetUniform(shader.cloudPlace, Vector4(drift, drift * 0.6f, LightningPlace(frame.time), 0));
     Color flash = LightningGlow(frame.time);
     SetUniform(shader.lightning, Vector4(flash.r, flash.g, flash.b, 0));
     const WaterItem* water = frame.waters.empty() ? nullptr : &frame.waters.front();
@@ -173,7 +173,6 @@ void Backdrop::DrawWater(const Frame& frame, const ViewItem& view, const WaterIt
         return Vector4(at - glm::floor(at), 1 / size, 0);
     };
     _water.Use();
-    SetUniform(_size, Vector4(view.camera.farPlane * 1.1f, water.height, 0, 0));
     SetUniform(_wavePlace0, place(210, {0.012f, 0.008f}, false));
     SetUniform(_wavePlace1, place(67, {-0.022f, 0.030f}, true));
     SetUniform(_shallow, SkyLightOf(water.look.shallow, water.look.waves * 0.45f));
@@ -181,6 +180,13 @@ void Backdrop::DrawWater(const Frame& frame, const ViewItem& view, const WaterIt
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, _waves.Id());
     glBindVertexArray(_nothing.Id());
+    SetUniform(_size, Vector4(view.camera.farPlane * 1.1f, water.height, 0, 0));
+    glDrawArrays(GL_TRIANGLE_FAN, 0, 10);
+
+    // The sea reaches the horizon also for a camera that doesn't see so far.
+    constexpr float Horizon = 40000;
+    if (view.camera.farPlane >= Horizon) return;
+    SetUniform(_size, Vector4(Horizon, water.height, 1, 0));
     glDrawArrays(GL_TRIANGLE_FAN, 0, 10);
 }
 

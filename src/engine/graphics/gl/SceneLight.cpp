@@ -4,12 +4,15 @@
 
 #include "engine/base/Noise.h"
 #include "engine/graphics/ShaderGlobals.h"
+#include "engine/graphics/Texture.h"
 
 namespace Kite {
 
 namespace {
 
 constexpr int MostSceneLights = 8;
+constexpr float FogDistance = 10000;    // where the fog is taken to be when it is coloured
+constexpr float StrikeInterval = 2.5f;  // seconds; not every one has its lightning
 
 /// The shaders go back to the screen with a square root, so this is its opposite.
 Vector4 LightOf(const Color& color, float strength = 1) {
@@ -24,15 +27,19 @@ void DescribeFog(const Surroundings& around, SceneBlock& block) {
 
     block.fogColor = LightOf(around.fogColor);
     block.fogShape = Vector4(0);
+    block.fogDepth = {1, 0, 0, 1};
     float density = around.fogDensity;
     if (ShaderGlobals::HasKeyword(UseFog) || ShaderGlobals::HasKeyword(UseSimpleFog)) {
-        // x: visibility of the fog in percent; w: 1 / the distance at which it hides nearly all
+        // x: visibility of the fog in percent; y, z: how it thins with the camera's height and a way's rise;
+        // w: 1 / the distance at which it hides nearly all
         Vector4 values = ShaderGlobals::GetVector(MainValues);
         Color color = ShaderGlobals::GetColor(MainColor);
         block.fogColor = {color.r, color.g, color.b, 1};
         constexpr float NearlyAll = 2.2f;
         float reach = values.w * NearlyAll * std::sqrt(Clamp01(values.x / 100));
         block.fogShape.y = reach * reach * Log2OfE;
+        block.fogDepth.x = 1 - values.y * block.camera.y;
+        block.fogDepth.y = -values.z;
     } else if (around.fogMode == FogMode::Linear) {
         float depth = std::max(around.fogEnd - around.fogStart, 0.01f);
         block.fogShape = {0, 0, 1 / depth, -around.fogStart / depth};
@@ -46,14 +53,16 @@ void DescribeFog(const Surroundings& around, SceneBlock& block) {
     block.fogGlow.w = 12;
     if (ShaderGlobals::HasKeyword(Inscattering)) {
         Color glow = ShaderGlobals::GetColor(GlowColor);
+        // y: how narrow; z: the distance at which it begins; w: kilometres from there until it is full
         Vector4 values = ShaderGlobals::GetVector(GlowValues);
         block.fogGlow = {glow.r, glow.g, glow.b, 4 + 28 * Clamp01(values.y)};
+        block.fogDepth.z = 1 / std::max(values.w * 1000, 1.0f);
+        block.fogDepth.w = -values.z * block.fogDepth.z;
     }
 }
 
 /// Where a way from the camera ends up between two places on an axis, as a factor for (way, 1).
 Vector4 GradientAlong(const Vector3& axis, float from, float to, const Vector3& camera) {
-    constexpr float FogDistance = 10000;  // where the fog is taken to be
     if (from == to) return Vector4(0);
     return Vector4(axis * FogDistance, Dot(axis, camera) - from) / (to - from);
 }
@@ -74,6 +83,42 @@ void DescribeFogGradient(SceneBlock& block) {
     block.fogUpwards = GradientAlong(Axis::Up, places.z, places.w, Vector3(block.camera));
 }
 
+/// A panorama's light in a direction, blurred over so many pixels to either side.
+Vector3 LightInPanorama(const Texture& picture, const Vector3& way, float blur) {
+    constexpr int Samples = 4;  // to either side
+    const float x = (std::atan2(way.x, way.z) / (2 * Pi) + 0.5f) * float(picture.Width());
+    const float y = std::acos(std::clamp(way.y, -1.0f, 1.0f)) / Pi * float(picture.Height() - 1);
+    Vector3 sum{0};
+    for (int i = -Samples; i <= Samples; ++i) {
+        const float column = Repeat(x + blur * float(i) / Samples, float(picture.Width()));
+        sum += Vector3(LightOf(picture.Pixel(int(column), int(y))));
+    }
+    return sum / float(2 * Samples + 1);
+}
+
+/// Tints the fog's four corners by what the scene's panorama of fog shows there. Without a gradient they are the
+/// sides of the view.
+void DescribeFogPicture(const CameraView& camera, SceneBlock& block) {
+    static const NameId UseFog = "USE_FOG", Picture = "_FogCubemap", PictureValues = "_FogCubemapParms";
+    const auto picture = ShaderGlobals::HasKeyword(UseFog) ? ShaderGlobals::GetTexture(Picture) : nullptr;
+    if (!picture) return;
+
+    Vector3 ahead{0}, aside = Normalize(Vector3(block.fogAcross));
+    if (aside == ZeroVector) {
+        ahead = Normalize(ProjectOnPlane(camera.rotation * Axis::Forward, Axis::Up));
+        aside = Cross(Axis::Up, ahead);
+        block.fogAcross = Vector4(aside * std::sqrt(0.5f), 0.5f);
+        block.fogUpwards = Vector4(Axis::Up * 2.0f, 0);
+    }
+    // x: brightness; y: 1 / the distance from which on it grows sharper; z: how often it is halved to blur it
+    const Vector4 values = ShaderGlobals::GetVector(PictureValues);
+    const float blur = std::exp2(values.z / std::max(values.y * FogDistance, 1.0f)) - 1;
+    for (int i = 0; i < 4; ++i) {
+        const Vector3 way = Normalize(ahead + (i % 2 ? aside : -aside)) + Axis::Up * (i < 2 ? 0.0f : 0.6f);
+        block.fogCorners[i] *= Vector4(LightInPanorama(*picture, Normalize(way), blur) * values.x, 1);
+    }
+}
+
 void DescribeLightning(float time, SceneBlock& block) {
     static const NameId StrikeColor = "_LightningColor", StrikeWay = "_LightningDirection";
     const Color flash = LightningGlow(time);
@@ -90,12 +135,26 @@ void AddSceneLight(SceneBlock& block, int& count, const Vector3& place, float ra
 
 }  // namespace
 
+float FogAmount(const SceneBlock& scene, float far, float rise) {
+    constexpr float Thinnest = 0.4f;
+    const float depth = far * std::max(scene.fogDepth.x + scene.fogDepth.y * rise, Thinnest);
+    const Vector4& s = scene.fogShape;
+    return Clamp01(1 - std::exp2(-depth * (s.x + s.y * depth)) + s.z * depth + s.w);
+}
+
+float LightningPlace(float time) {
+    constexpr float GoldenShare = 0.618f;
+    return Repeat(std::floor(time / StrikeInterval) * GoldenShare, 1);
+}
+
 Color LightningGlow(float time) {
     static const NameId Thunderstorm = "USE_EFFECT_THUNDERSTORM", SkyColor = "_LightningSkyColor";
     if (!ShaderGlobals::HasKeyword(Thunderstorm)) return {0, 0, 0, 0};
     // Now and then a flash that flickers while it fades.
-    float strike = Noise(std::floor(time / 2.5f) * 7.31f, 3.7f), since = time - std::floor(time / 2.5f) * 2.5f;
-    float flash = strike > 0.55f ? std::exp(-since * 5) * (0.6f + 0.4f * std::sin(since * 60)) : 0;
+    constexpr float Lasts = 0.8f;  // seconds
+    const float strike = Noise(std::floor(time / StrikeInterval) * 7.31f, 3.7f), since = Repeat(time, StrikeInterval);
+    const float flash =
+        strike > 0.55f && since < Lasts ? std::exp(-since * 5) * (0.6f + 0.4f * std::sin(since * 60)) : 0;
     Color color = ShaderGlobals::GetColor(SkyColor);
     return {color.r * flash, color.g * flash, color.b * flash, flash};
 }
@@ -115,11 +174,11 @@ SceneBlock DescribeScene(const Frame& frame, const ViewItem& view, const Matrix4
     block.horizon = LightOf(around.horizon);
     DescribeFog(around, block);
     DescribeFogGradient(block);
+    DescribeFogPicture(view.camera, block);
     DescribeLightning(frame.time, block);
 
     constexpr float SkyDistance = 26000;
-    const Vector4& s = block.fogShape;
-    block.horizon.w = Clamp01(1 - std::exp2(-SkyDistance * (s.x + s.y * SkyDistance)) + s.z * SkyDistance + s.w);
+    block.horizon.w = FogAmount(block, SkyDistance, -block.camera.y);
 
     int count = 0;
     if (ShaderGlobals::MaximumDetail() >= 200) {

@@ -21,6 +21,7 @@ layout(std140) uniform Scene {
     vec4 fogColor;
     vec4 fogGlow;
     vec4 fogShape;
+    vec4 fogDepth;
     vec4 fogCorners[4];
     vec4 fogAcross;
     vec4 fogUpwards;
@@ -31,7 +32,9 @@ layout(std140) uniform Scene {
     vec4 counts;
 };
 
-float FogAmount(float d) {
+// On a way of that length and rise from the camera.
+float FogAmount(float far, float rise) {
+    float d = far * max(fogDepth.x + fogDepth.y * rise, 0.4);
     return clamp(1.0 - exp2(-d * (fogShape.x + fogShape.y * d)) + fogShape.z * d + fogShape.w, 0.0, 1.0);
 }
 
@@ -40,12 +43,18 @@ vec3 Brighten(vec3 color, vec3 light) {
     return color + light * max(0.92 - color, 0.0);
 }
 
-vec3 FogTowards(vec3 way) {
+// Of the fog before something that is so far away.
+vec3 FogTowards(vec3 way, float far) {
     float across = clamp(dot(vec4(way, 1.0), fogAcross), 0.0, 1.0);
     float up = clamp(way.y * fogUpwards.y + fogUpwards.w, 0.0, 1.0);
     vec3 fog = mix(mix(fogCorners[0].rgb, fogCorners[1].rgb, across), mix(fogCorners[2].rgb, fogCorners[3].rgb, across), up);
     float sun = max(dot(way, sunWay.xyz), 0.0);
-    return Brighten(fog, fogGlow.rgb * (sun / (sun + (1.0 - sun) * fogGlow.w)));
+    float glow = clamp(far * fogDepth.z + fogDepth.w, 0.0, 1.0);
+    return Brighten(fog, fogGlow.rgb * (glow * sun / (sun + (1.0 - sun) * fogGlow.w)));
+}
+
+vec3 FogTowards(vec3 way) {
+    return FogTowards(way, 1.0e6);
 }
 
 // The open sky without sun and clouds.
@@ -110,7 +119,7 @@ void main() {
 
     v_local = a_position;
     v_uv = u_pattern.x > 0.0 ? a_position.xz * u_pattern.x : a_uv;
-    v_fog = FogTowards(way);
+    v_fog = FogTowards(way, length(v_way));
 #ifdef TEXTURED
     v_painted = u_pattern.x > 0.0 && paint != 1 ? 0.0 : 1.0;
 #endif
@@ -259,9 +268,9 @@ void main() {
 #ifdef SHADOW
     vec2 outward = v_uv * 2.0 - 1.0;
     alpha *= smoothstep(1.0, 0.0, dot(outward, outward));
-    o_color = vec4(0.0, 0.0, 0.0, alpha * (1.0 - FogAmount(length(v_way))));
+    o_color = vec4(0.0, 0.0, 0.0, alpha * (1.0 - FogAmount(length(v_way), v_way.y)));
 #else
-    float fog = FogAmount(length(v_way));
+    float fog = FogAmount(length(v_way), v_way.y);
 #ifndef UNLIT
     color = Expose(color);
 #endif
@@ -288,13 +297,23 @@ in vec3 v_way;
 out vec4 o_color;
 uniform sampler2D u_clouds;   // r: shape, gb: how it falls off along x and z
 uniform vec4 u_cloudColor;    // a: how much of the sky they cover
-uniform vec4 u_cloudPlace;    // xy: drift, z: lightning
+uniform vec4 u_cloudPlace;    // xy: drift, z: which lightning, 0 to 1
 uniform vec4 u_lightning;     // rgb
 uniform vec4 u_seaFloor;      // what shows through the water where there is no land; a: how far the water is below
 #ifdef PICTURE
 uniform sampler2D u_top, u_bottom;
 uniform vec4 u_pictures;      // x: 1 a panorama, 0 two halves
 #endif
+
+// A jagged line from the clouds down to the horizon, somewhere in the storm.
+float Bolt(vec3 way) {
+    float which = u_cloudPlace.z;
+    float kinks = textureLod(u_clouds, vec2(which * 7.0, way.y * 1.1), 0.0).r * 0.75 +
+                  textureLod(u_clouds, vec2(which * 3.0, way.y * 6.0), 0.0).r * 0.25;
+    float aside = abs(dot(way.xz, vec2(-flashWay.z, flashWay.x)) + (which - 0.5) * 0.7 + (kinks - 0.5) * 0.13);
+    float line = smoothstep(0.003, 0.001, aside) + 0.12 * smoothstep(0.03, 0.0, aside);
+    return line * smoothstep(0.38, 0.26, way.y) * step(0.0, dot(way, flashWay.xyz));
+}
 
 void main() {
     vec3 way = normalize(v_way);
@@ -335,16 +354,18 @@ void main() {
     }
 #endif
     sky += disc * smoothstep(-0.01, 0.01, way.y) + u_lightning.rgb;
-    if (flashColor.a > 0.0) sky += flashColor.rgb * pow(max(dot(way, flashWay.xyz), 0.0001), flashWay.w);
+    if (flashColor.a > 0.0) {
+        sky += flashColor.rgb * pow(max(dot(way, flashWay.xyz), 0.0001), flashWay.w) + Bolt(way) * flashColor.a * 2.0;
+    }
     vec3 floorColor = Expose(u_seaFloor.rgb * (skyLight.rgb + sunColor.rgb * max(sunWay.y, 0.0)));
-    floorColor = mix(floorColor, FogTowards(way), FogAmount(u_seaFloor.a / max(-way.y, 0.0001)));
+    floorColor = mix(floorColor, FogTowards(way), FogAmount(u_seaFloor.a / max(-way.y, 0.0001), -u_seaFloor.a));
     if (u_seaFloor.a > 0.0 && way.y < 0.0) sky = floorColor;
     o_color = vec4(sqrt(sky), 1.0);
 }
 )";
 
 const std::string_view WaterVertex = R"(
-uniform vec4 u_size;  // x: half, y: height
+uniform vec4 u_size;  // x: half, y: height, z: 1 behind all else, however far that is
 out vec3 v_way;
 void main() {
     // a fan around the point below the camera
@@ -356,6 +377,7 @@ void main() {
     vec3 place = vec3(camera.x + corner.x, u_size.y, camera.z + corner.y);
     v_way = place - camera.xyz;
     gl_Position = viewProjection * vec4(place, 1.0);
+    if (u_size.z > 0.5) gl_Position.z = gl_Position.w * 0.999999;
 }
 )";
 
@@ -392,8 +414,8 @@ void main() {
     glint = core * core * (0.3 + 1.2 * calm) + glint * 0.1;
 
     vec3 color = Brighten(mix(Expose(body), sky, mirror), min(sunColor.rgb * glint, 1.0));
-    float fog = FogAmount(far);
-    color = mix(color, FogTowards(way), fog);
+    float fog = FogAmount(far, v_way.y);
+    color = mix(color, FogTowards(way, far), fog);
     float alpha = mix(1.0 - u_deep.a * facing, 1.0, fog);
     o_color = vec4(sqrt(color) * alpha, alpha);
 }

@@ -20,6 +20,7 @@ struct SceneBlock {
     Vector4 fogColor;
     Vector4 fogGlow;         // added towards the sun; w: how narrow
     Vector4 fogShape;        // 1 - exp2(-(x d + y d²)) + z d + w
+    Vector4 fogDepth;        // d is a way's length times x + y * its rise; z * length + w of the glow is seen
     Vector4 fogCorners[4];   // its colour: low on either side, then high
     Vector4 fogAcross;       // times (way, 1): from 0 to 1 between the sides
     Vector4 fogUpwards;      // the same from low to high

@@ -6,6 +6,7 @@
 #include <cstddef>
 #include <utility>
 
+#include "engine/graphics/gl/SceneLight.h"
 #include "engine/graphics/gl/SpriteShapes.h"
 
 namespace Kite {
@@ -22,11 +23,6 @@ constexpr float LargestSprite = 0.6f;   // more is dear to draw
 float WidenThinLine(float& width, float far) {
     const float least = far * ThinnestLine;
     return width < least ? std::sqrt(std::exchange(width, least) / least) : 1;
-}
-
-float FogOnSprite(const SceneBlock& scene, float far) {
-    const Vector4& s = scene.fogShape;
-    return Clamp01(1 - std::exp2(-far * (s.x + s.y * far)) + s.z * far + s.w);
 }
 
 /// The colour as it is blended: multiplied by its alpha, which is 0 where light is added.
@@ -96,7 +92,7 @@ void SpritePainter::AddSprite(const Billboard& sprite, const ViewItem& view, con
     if (sprite.facing == SpriteFacing::Camera && sprite.shape != SpriteShape::Cloud && size > far * LargestSprite)
         extent *= far * LargestSprite / size;
     std::uint32_t rgba =
-        BlendedSpriteColor(sprite.rgba, fade, sprite.isAdditive, Vector3(scene.fogColor), FogOnSprite(scene, far));
+        BlendedSpriteColor(sprite.rgba, fade, sprite.isAdditive, Vector3(scene.fogColor), FogAmount(scene, far, way.y));
     if (!rgba) return;
 
     Vector3 right, up;
@@ -147,7 +143,7 @@ int SpritePainter::DrawScene(const Frame& frame, const ViewItem& view, const Sce
             fade *= WidenThinLine(width, far);
             Vector3 side = Normalize(across) * width * 0.5f;
             std::uint32_t rgba = BlendedSpriteColor(point.rgba, fade, ribbon.isAdditive, Vector3(scene.fogColor),
-                                                    FogOnSprite(scene, far));
+                                                    FogAmount(scene, far, way.y));
             if (i > 0) {
                 Vector3 middle = (point.position + points[i - 1].position) * 0.5f;
                 float reach = Distance(point.position, points[i - 1].position) * 0.5f + point.width;
