@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/base/Text.h"
+#include "engine/keeping/Localization.h"
 
 namespace Kite {
 namespace {
@@ -31,7 +32,9 @@ std::map<std::string, std::set<char>> TermsOf(const std::string& language) {
 TEST(Languages, HaveEveryEnglishTermWithTheSamePlaceholders) {
     const auto english = TermsOf("en");
     ASSERT_FALSE(english.empty());
-    for (const char* language : {"ru", "ar"}) {
+    const auto languages = Localization("assets/texts").LanguageCodes();
+    ASSERT_GE(languages.size(), 3u);
+    for (const std::string& language : languages) {
         auto terms = TermsOf(language);
         for (const auto& [term, placeholders] : english) {
             EXPECT_TRUE(terms.contains(term)) << language << " lacks " << term;

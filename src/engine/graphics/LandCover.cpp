@@ -11,6 +11,8 @@
 
 namespace Kite {
 
+constexpr float SquareSize = 600;  // metres
+
 void LandCover::Strew() {
     auto* land = Object().GetAbove<TerrainRenderer>();
     if (!land || !land->Heights() || _meshes.empty() || _distance <= 0) return;
@@ -18,10 +20,9 @@ void LandCover::Strew() {
     Vector2 half = heights.Size() / 2.0f, from = -half, to = half;
     if (_radius > 0) from = glm::max(from, _at - _radius), to = glm::min(to, _at + _radius);
 
-    constexpr float SquareSize = 600;
     Random random(std::uint64_t(_distance * 100 + _size));
     int columns = int((to.x - from.x) / SquareSize) + 1;
-    _pieces.resize(std::size_t(columns) * std::size_t((to.y - from.y) / SquareSize + 1));
+    _squares.resize(std::size_t(columns) * std::size_t((to.y - from.y) / SquareSize + 1));
     for (float z = from.y; z < to.y; z += _distance) {
         for (float x = from.x; x < to.x; x += _distance) {
             // All draws of a place, used or not: its neighbours don't depend on it.
@@ -36,22 +37,47 @@ void LandCover::Strew() {
             if (heights.NormalAt(place.x, place.z).y < _steepest) continue;
 
             if (_isStraight) turn = std::round(turn / 90) * 90;
-            Matrix4 pose = glm::translate(Matrix4(1), place) * glm::mat4_cast(FromEulerDegrees(0, turn, 0));
             int column = int((place.x - from.x) / SquareSize), row = int((place.z - from.y) / SquareSize);
-            auto& piece = _pieces[std::size_t(row * columns + column)];
-            if (!piece) piece = std::make_shared<Mesh>();
-            piece->Append(mesh, glm::scale(pose, Vector3(scale)));
+            _squares[std::size_t(row * columns + column)].things.push_back({&mesh, place, turn, scale});
         }
     }
-    std::erase(_pieces, nullptr);
+    std::erase_if(_squares, [](const Square& square) { return square.things.empty(); });
+    for (Square& square : _squares)
+        for (const Thing& thing : square.things) square.middle += thing.place / float(square.things.size());
+}
+
+void LandCover::Square::Join() {
+    std::size_t vertexCount = 0, indexCount = 0;
+    for (const Thing& thing : things) {
+        vertexCount += thing.mesh->Vertices().size();
+        indexCount += thing.mesh->Indices().size();
+    }
+    std::vector<MeshVertex> vertices;
+    std::vector<std::uint32_t> indices;
+    vertices.reserve(vertexCount);
+    indices.reserve(indexCount);
+    joined = std::make_unique<Mesh>(std::move(vertices), std::move(indices));
+    for (const Thing& thing : things) {
+        Matrix4 pose = glm::translate(Matrix4(1), thing.place) * glm::mat4_cast(FromEulerDegrees(0, thing.turn, 0));
+        joined->Append(*thing.mesh, glm::scale(pose, Vector3(thing.scale)));
+    }
 }
 
 void LandCover::Show(Frame& frame) {
     if (!Graphics::Of(GetWorld()).GetRenderer()) return;  // nobody would see it
     if (!std::exchange(_isStrewn, true)) Strew();
-    Matrix4 pose = glm::translate(Matrix4(1), Object().Position());
-    for (const auto& piece : _pieces) {
-        frame.meshes.push_back({piece.get(), nullptr, nullptr, pose, Object().Layer(), 0, _farthest});
+    const Vector3 origin = Object().Position();
+    const Matrix4 pose = glm::translate(Matrix4(1), origin);
+    for (Square& square : _squares) {
+        const auto isWithin = [&](float distance) {
+            return std::ranges::any_of(frame.views, [&](const ViewItem& view) {
+                return Distance(view.camera.position, origin + square.middle) < distance;
+            });
+        };
+        if (!square.joined && isWithin(_farthest + SquareSize / 2)) square.Join();
+        if (square.joined && !isWithin(_farthest + SquareSize)) square.joined.reset();
+        if (square.joined)
+            frame.meshes.push_back({square.joined.get(), nullptr, nullptr, pose, Object().Layer(), 0, _farthest});
     }
 }
 

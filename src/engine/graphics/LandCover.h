@@ -10,7 +10,8 @@
 namespace Kite {
 
 /// Trees, rocks or houses strewn over the land of the `TerrainRenderer` at or above
-/// its object, always in the same places. They are joined into a few large pieces.
+/// its object, always in the same places. Those of one square are joined into one mesh, which is
+/// kept only while a camera is near: a whole forest would fill the memory.
 ///
 ///     <LandCover meshes="Props/Fir, Props/Oak" distance="45" size="900" amount="0.5" highest="500"/>
 class LandCover : public VisibleComponent {
@@ -20,6 +21,19 @@ public:
     static void Describe(Type<LandCover>& type);
 
 private:
+    struct Thing {
+        const Mesh* mesh;
+        Vector3 place;
+        float turn, scale;
+    };
+    struct Square {
+        std::vector<Thing> things;
+        Vector3 middle{0};
+        std::unique_ptr<Mesh> joined;
+
+        void Join();
+    };
+
     void Strew();
 
     std::vector<std::shared_ptr<const Mesh>> _meshes;  // any of them
@@ -33,8 +47,8 @@ private:
     bool _isStraight = false;  // turned by quarters, as houses are
     float _farthest = 2500;
 
-    bool _isStrewn = false;                      // that happens when it is first drawn
-    std::vector<std::shared_ptr<Mesh>> _pieces;  // one for each square of land that has any
+    bool _isStrewn = false;        // that happens when it is first drawn
+    std::vector<Square> _squares;  // those that have any
 };
 
 }  // namespace Kite

@@ -294,6 +294,8 @@ static std::shared_ptr<Mesh> BuildLandTile(const HeightMap& map, const LandColor
         hang(map.Point(column, z), map.Point(column, next));
         hang(map.Point(lastColumn, next), map.Point(lastColumn, z));
     }
+    vertices.shrink_to_fit();
+    indices.shrink_to_fit();
     return std::make_shared<Mesh>(std::move(vertices), std::move(indices));
 }
 

@@ -1,5 +1,7 @@
 #include "engine/scene/Scenes.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <chrono>
 
@@ -209,6 +211,7 @@ void Scenes::CloseAll(const std::function<bool(const Scene&)>& isMeant) {
     for (auto& scene : closed) Leave(*scene);  // what the last callbacks made there
     _world.CallLast();
     _world.ReleaseDead();
+    malloc_trim(0);  // a scene's worth of free memory goes back to the system
     for (auto& scene : closed)
         if (!scene->_path.empty()) OnUnloaded(scene->_name);
 }

@@ -96,7 +96,8 @@ Routine Journey::FindWayHome(Line) {
         Context* root = _game.world.rootContext;
         UiStateManager* panels = root ? root->Resolve<UiStateManagersContainer>().ActualStateManager() : nullptr;
         const bool isAtHub = panels && panels->CurrentState() == UiPanel::MainMenu;
-        if (isAtHub && !root->Resolve<UIPopupsManager>().AnyActivePopups()) co_return;
+        if (isAtHub && !root->Resolve<UIPopupsManager>().AnyActivePopups() && WhyUnreachable("ToSettings").empty())
+            co_return;
         if (!isAtHub && WhyUnreachable("Yes").empty()) {
             co_await Tap(PointOn(*Find("Yes")));
         } else if (step % 4 == 3) {

@@ -11,7 +11,7 @@
 namespace Kite {
 
 /// After so many frames without use a copy is forgotten; it comes back from memory when needed.
-inline constexpr std::uint32_t FramesUntilForgotten = 900;
+inline constexpr std::uint32_t FramesUntilForgotten = 120;
 
 /// The graphics card's copies of pictures, by id. Colours are multiplied by
 /// their alpha there, so that soft edges don't pick up the colour of clear pixels.

@@ -37,7 +37,7 @@ void UIGameModeElement::Initialize(const GameModeSettings& settings) {
     _gameModeDescription->SetText(VessikRoomTypeMethods::GetLocalizedDescription(GameMode()));
     _modeIcon->SetSprite(_gameModeViewSettings->GetIcon(GameMode()));
     _modeArt->SetSprite(_gameModeViewSettings->GetArt(GameMode()));
-    _levelText->SetText("LVL " + std::to_string(Level()));
+    _levelText->SetText(FormatText(Translate("UILevelShort"), Level()));
     _unavailable->SetActive(!IsAvailable());
 }
 
