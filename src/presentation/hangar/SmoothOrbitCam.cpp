@@ -14,6 +14,7 @@ namespace {
 
 constexpr float MouseGain = 0.2f;
 constexpr float PanPerDistance = -0.1f;
+constexpr float TargetSmoothTime = 0.3f;  // seconds
 
 int PresetOf(UiPanel panel) {
     using enum UiPanel;
@@ -139,7 +140,7 @@ Routine SmoothOrbitCam::Translate(Vector2 angles, float goalDistance, bool check
 void SmoothOrbitCam::ResetValues() {
     Vector3 angles = ToEulerDegrees(Object().Rotation());
     rotationXAxis = angles.x;
-    rotationYAxis = angles.y;
+    rotationYAxis = angles.y - targetYawSmooth;
     velocityX = velocityY = 0;
     velocityPan = Vector2(tempPanPosition) / (distance * PanPerDistance);
 }
@@ -220,7 +221,9 @@ void SmoothOrbitCam::ReadPan(const Input& input) {
 void SmoothOrbitCam::Turn() {
     rotationYAxis = Limited(rotationYAxis + velocityX, xMinLimit, xMaxLimit);
     rotationXAxis = Limited(rotationXAxis - velocityY, yMinLimit, yMaxLimit);
-    if (useable && EnableOrbiting) rotation = FromEulerDegrees(rotationXAxis, rotationYAxis, 0);
+    targetYawSmooth = SmoothDampDegrees(targetYawSmooth, ToEulerDegrees(target->Rotation()).y, targetYawSmoothRef,
+                                        TargetSmoothTime, Time::Delta());
+    if (useable && EnableOrbiting) rotation = FromEulerDegrees(rotationXAxis, rotationYAxis + targetYawSmooth, 0);
 }
 
 void SmoothOrbitCam::AvoidObstacles() {
@@ -233,7 +236,7 @@ void SmoothOrbitCam::AvoidObstacles() {
 }
 
 void SmoothOrbitCam::Place() {
-    constexpr float TargetSmoothTime = 0.3f, BoxSmoothTime = 1, TooNear = 5;
+    constexpr float BoxSmoothTime = 1, TooNear = 5;
     float seconds = Time::Delta();
     float wanted = std::clamp(distance, 0.0f, distanceMax) * target->WorldScale().z;
     lerpDistance = Lerp(lerpDistance, wanted, smoothTime * seconds);
@@ -245,7 +248,7 @@ void SmoothOrbitCam::Place() {
     if (checkTargetCollider && Physics::Raycast(here, Normalize(target->Position() - here), TooNear))
         velocityY = _collisionOffset;
 
-    float yaw = rotationYAxis / DegreesPerRadian, pitch = rotationXAxis / DegreesPerRadian;
+    float yaw = (rotationYAxis + targetYawSmooth) / DegreesPerRadian, pitch = rotationXAxis / DegreesPerRadian;
     Vector3 clearance = Vector3(-std::sin(yaw), std::sin(pitch), -std::cos(yaw)) * boundingRealBox;
     Vector3 onOrbit = targetPositionSmooth + rotation * Vector3(0, 0, -lerpDistance);
     Object().SetPose(onOrbit + clearance + Vector3(xOffset, yOffset, 0), rotation);

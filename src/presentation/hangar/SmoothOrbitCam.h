@@ -30,7 +30,8 @@ public:
     static void Describe(Type<SmoothOrbitCam>& type);
     void Init(UiStateManager& stateManager);
 
-    /// What it looks at; its distance grows with the target's scale. Without one it stands still.
+    /// What it looks at. Its distance grows with the target's scale, and its yaw counts from the target's. Without one
+    /// it stands still.
     Ref<SceneObject> target;
     void SetTarget(SceneObject* newTarget) { target = newTarget; }
 
@@ -108,6 +109,7 @@ private:
     float defaultRotationX = 0, defaultRotationY = 0, defaultDistance = 0;
     RoutineHandle translateRoute;
     Vector3 targetPositionSmooth{0}, targetPositionSmoothRef{0};
+    float targetYawSmooth = 0, targetYawSmoothRef = 0;
     float currentFov = 0, targetFov = 0, targetFovRef = 0;
     Vector3 boundingBox{0}, boundingRealBox{0}, boundingRealBoxRef{0};
 };

@@ -14,14 +14,22 @@ SlotRequests::SlotRequests(IProfileManager& server, IDynamicDataAccessor& errors
 
 void SlotRequests::Send(int parentId, int slotIndex, int childId) {
     std::erase_if(_pending, IsOverdue);
-    _pending.push_back({parentId, slotIndex, Time::UnscaledNow()});
+    _pending.push_back({parentId, slotIndex, childId, Time::UnscaledNow()});
     _server.SetSlotContent(parentId, slotIndex, childId);
 }
 
-bool SlotRequests::IsPending(int parentId, int slotIndex) const {
-    return std::ranges::any_of(_pending, [&](const Request& request) {
+void SlotRequests::Fit(const ItemModel& parent, int slotIndex, int childId) {
+    const DynamicItemData& state = *parent.DynamicData();
+    const Request* pending = FindPending(parent.Id(), slotIndex);
+    int coming = pending ? pending->childId : state.SlotContent(state.SlotIds.At(slotIndex));
+    if (coming != childId) Send(parent.Id(), slotIndex, childId);
+}
+
+const SlotRequests::Request* SlotRequests::FindPending(int parentId, int slotIndex) const {
+    auto latest = std::find_if(_pending.rbegin(), _pending.rend(), [&](const Request& request) {
         return request.parentId == parentId && request.slotIndex == slotIndex && !IsOverdue(request);
     });
+    return latest == _pending.rend() ? nullptr : &*latest;
 }
 
 bool SlotRequests::IsOverdue(const Request& request) {

@@ -2,6 +2,7 @@
 
 #include <vector>
 #include "data/GameServerInterfaces.h"
+#include "data/items/ItemModel.h"
 
 namespace Corvane::Falvora::UI {
 
@@ -15,19 +16,23 @@ public:
 
     /// A child of 0, or the one that sits there, empties the slot.
     void Send(int parentId, int slotIndex, int childId);
-    bool IsPending(int parentId, int slotIndex) const;
+    /// For what the player has just bought: it goes into the slot, unless it sits there or is on its way there.
+    void Fit(const ItemModel& parent, int slotIndex, int childId);
+    bool IsPending(int parentId, int slotIndex) const { return FindPending(parentId, slotIndex) != nullptr; }
 
     /// The server has reported an error while requests were open; none is pending any more.
     Event<> OnFailed;
 
 private:
     struct Request {
-        int parentId, slotIndex;
+        int parentId, slotIndex, childId;
         float sentAt;
     };
 
     void OnItemsUpdated(const std::vector<std::shared_ptr<RawProfileItemData>>& items);
     void OnError(VessikError, const std::string&);
+    /// The latest for that slot, or none.
+    const Request* FindPending(int parentId, int slotIndex) const;
     static bool IsOverdue(const Request& request);
 
     IProfileManager& _server;

@@ -113,6 +113,23 @@ TEST_F(HangarScene, TheCameraGlidesToEachPanelsViewAndObeysOnlyWhereItMay) {
     EXPECT_NEAR(Yaw(), onHub, 0.01f);
 }
 
+TEST_F(HangarScene, ASmallAircraftAndALargeOneStandBehindEachOfTheirCarts) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    constexpr int AtACart = 4, MonolithKey = 1013;
+    auto& camera = Get<SmoothOrbitCam>();
+    camera.SetToCameraPreset(AtACart);
+    for (int key : {ThistleKey, MonolithKey}) {
+        Hangar().LoadAircraft(Get<AircraftTable>().GetDefaultAircraft(key));
+        ASSERT_TRUE(AircraftStands());
+        for (auto& [slotId, weapon] : Hangar().SelectedAircraft->Weapons) {
+            camera.target = CartOf(slotId.c_str())->GetAttachPoint();
+            run->Wait(2);
+            Vector3 toAircraft = Hangar().CurrentUnit()->Object().Position() - Rig().Position();
+            EXPECT_LT(AngleDegrees(Rig().Rotation() * Axis::Forward, toAircraft), 15) << key << " " << slotId;
+        }
+    }
+}
+
 TEST_F(HangarScene, EveryChestOpensAndShowsItsPrize) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     auto& stage = Get<HangarChestController>();

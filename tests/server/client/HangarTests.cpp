@@ -114,6 +114,30 @@ TEST_F(HangarTest, EquipRightAfterAPurchaseLeavesTheWeaponInItsSlot) {
     EXPECT_EQ(Finch().Weapons["4"]->Name(), "Lance") << "what was only tried on comes off";
 }
 
+TEST_F(HangarTest, APurchaseIsFittedOnlyOnceAndOnlyWhereItFits) {
+    auto& shop = Get<ItemShopManager>();
+    Tracked listener;
+    shop.OnShopPurchase.Subscribe(&listener, [&](auto& purchase) {  // sooner than the weapon shop hears of it
+        if (Hangar().SelectedSlotId == "4")
+            Get<SlotRequests>().Send(Finch().Id(), Finch().SlotIndexes().At("4"), purchase->ItemId);
+    });
+    GoTo(UiPanel::AircraftHangar);
+    Tap("Slot4");
+    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponShop));
+    EXPECT_FALSE(Seen("Free"));
+    Buy("Cards/Lance");
+    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));
+    AwaitAnswers();
+    EXPECT_TRUE(Finch().GetWeapon("4"));
+
+    GoTo(UiPanel::MainMenu);
+    Hangar().SelectedSlotId = "Cannon";
+    shop.Buy(*shop.GetMerchandise<Weapon>(SparkKey));
+    AwaitAnswers();
+    AwaitAnswers();  // to what the purchase has set off
+    EXPECT_EQ(run->log.Count(LogLevel::Error), 0);
+}
+
 TEST_F(HangarTest, AFreeWeaponIsBoundOnlyAfterAWarningAndARefusalPutsTheOldOneBack) {
     auto& shop = Get<ItemShopManager>();
     shop.Buy(*shop.GetMerchandise<Weapon>(SparkKey));
@@ -131,6 +155,7 @@ TEST_F(HangarTest, AFreeWeaponIsBoundOnlyAfterAWarningAndARefusalPutsTheOldOneBa
     EXPECT_FALSE(Seen("Equip"));
     CloseMessages();
 
+    EXPECT_TRUE(Seen("Cards/Spark/Free"));
     Tap("Cards/Spark");
     Tap("Equip");
     EXPECT_TRUE(spark->IsFreeForEquip());

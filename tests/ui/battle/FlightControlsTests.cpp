@@ -255,6 +255,26 @@ TEST_F(FlightControlsTest, TheStickOfANewBattleHasTheStoredAxes) {
     }
 }
 
+TEST_F(FlightControlsTest, SensitivityChangesWhatHalfTheWayDoesButNotTheWholeWay) {
+    using enum ControlSettingType;
+    ControlSettings::SaveSettingValue(ControlType, 1);
+    ControlSettings::SaveSettingValue(FixedStick, 0);
+    for (auto [sensitivity, atHalf] : {std::pair(0.0f, 0.35f), {0.5f, 0.5f}, {1.0f, 0.66f}}) {
+        ControlSettings::SaveSettingValue(Sensivity, sensitivity);
+        SceneObject& panel = Show("ui/battle/controls/StickControlPanel");
+        input.FingerDown(1, {200, 200});
+        world.Frame();
+        input.FingerMove(1, {146, 308});
+        world.Frames(2);
+        EXPECT_NEAR(Stick(player).Roll, -atHalf, 0.01f) << sensitivity;
+        EXPECT_NEAR(Stick(player).Pitch, 1, 0.001f) << sensitivity;
+        input.FingerUp(1, {146, 308});
+        world.Frames(2);
+        panel.Destroy();
+        world.Frame();
+    }
+}
+
 TEST_F(FlightControlsTest, TheViewStickAppearsForOneLook) {
     SceneObject& panel = Show("ui/battle/controls/ViewStick");
     CanvasGroup &button = *panel.FindChild("Button")->Get<CanvasGroup>(),

@@ -1,6 +1,7 @@
 #include "ui/battle/controls/StickControl.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/scene/SceneObjectUtils.h"
 #include "core/settings/ControlSettings.h"
@@ -115,12 +116,20 @@ Vector2 StickControl::GetStickTravel(const Touch& touch) const {
     return touch.position - _touchOrigin;
 }
 
+/// A sensitive stick does more near its middle, a calm one less; at the usual setting it is even. Its ends stay the
+/// same.
+static float BySensitivity(float deflection, float sensitivity) {
+    constexpr float Usual = 0.5f, Spread = 1.5f;
+    const float exponent = std::exp2((Usual - sensitivity) * Spread);
+    return std::copysign(std::pow(std::min(std::abs(deflection), 1.0f), exponent), deflection);
+}
+
 /// Each axis has its own end, so a finger in the corner pushes both to theirs.
 Vector2 StickControl::GetRelativeStickControlValue(const Touch& touch) const {
     const Vector2 travel = GetStickTravel(touch);
     const Vector2 most = _absoluteMaxStickTravel * Vector2(1, _yToXRatio);
     if (most.x <= 0 || most.y <= 0 || Length(travel) < _deadZone) return Vector2(0);
-    return {std::clamp(travel.x / most.x, -1.0f, 1.0f), std::clamp(travel.y / most.y, -1.0f, 1.0f)};
+    return {BySensitivity(travel.x / most.x, _sensivity.x), BySensitivity(travel.y / most.y, _sensivity.y)};
 }
 
 // ---- slide mode ----

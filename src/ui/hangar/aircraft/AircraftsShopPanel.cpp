@@ -80,7 +80,7 @@ void AircraftsShopPanel::OnShopPurchase(const std::shared_ptr<ShopPurchaseData>&
             ->Setup(*purchase, _viewSettings->GetShopIcon(_selectedAircraft->ResourcesName()));
         return Open(UiPanel::SelectSlot);
     }
-    _slotRequests->Send(_hangar->SelectedKit->Id(), SlotRequests::AircraftSlotOfKit, purchase->ItemId);
+    _slotRequests->Fit(*_hangar->SelectedKit, SlotRequests::AircraftSlotOfKit, purchase->ItemId);
 }
 
 void AircraftsShopPanel::OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item) {

@@ -2,6 +2,7 @@
 
 #include "engine/keeping/Localization.h"
 #include "engine/ui/Image.h"
+#include "ui/hangar/equipment/UIEquipmentListOffer.h"
 #include "ui/menu/hub/KitsList.h"
 #include "ui/menu/store/BuyButton.h"
 
@@ -9,13 +10,14 @@ namespace Corvane::Falvora::UI {
 
 void SelectSlotPanel::Describe(Type<SelectSlotPanel>& type) {
     using Self = SelectSlotPanel;
-    type.Fields<&Self::_buySlotPopup, &Self::_buySlotButton, &Self::_kitsList, &Self::_icon>();
+    type.Fields<&Self::_buySlotPopup, &Self::_buySlotButton, &Self::_kitsList, &Self::_icon, &Self::_armament>();
     type.Operations<&Self::OnSelectButtonClick, &Self::Close, &Self::CloseKitPopup>();
 }
 
-void SelectSlotPanel::Init(UIPopupsManager& popups, ItemShopManager& itemShop) {
+void SelectSlotPanel::Init(UIPopupsManager& popups, ItemShopManager& itemShop, TablesManager& tablesManager) {
     _popups = &popups;
     _itemShop = &itemShop;
+    _tablesManager = &tablesManager;
 }
 
 void SelectSlotPanel::Setup(const ShopPurchaseData& data, SpriteRef aircraftSprite) {
@@ -35,6 +37,18 @@ void SelectSlotPanel::Show(bool animated) {
     _processingSlotChangeOperations = 0;
     CloseKitPopup();
     _kitsList->Setup();
+    ShowArmament();
+}
+
+void SelectSlotPanel::ShowArmament() {
+    auto bought = std::ranges::find(_profile->Aircrafts(), _selectedAircraftId, &Aircraft::Id);
+    bool isArmed = bought != _profile->Aircrafts().end() && (*bought)->HasWeapons();
+    _armament->Object().SetActive(isArmed);
+    if (!isArmed) return;
+    WeaponSlotView::Contents carried;
+    for (auto& [slotId, weapon] : (*bought)->Weapons)
+        if (weapon) carried.Add(slotId, weapon);
+    _armament->GenerateItems(**bought, carried, *_viewSettings, *_tablesManager, 0);
 }
 
 void SelectSlotPanel::OnKitSelected(const std::shared_ptr<Kit>& kit) {

@@ -12,13 +12,14 @@ namespace Corvane::Falvora::UI {
 
 class BuyButton;
 class KitsList;
+class UIEquipmentListOffer;
 
 /// After a purchase from the hub: the player chooses the kit for his new aircraft, and may buy one more for it.
 class SelectSlotPanel : public HangarPanel {
 public:
     using Base = HangarPanel;
     static void Describe(Type<SelectSlotPanel>& type);
-    void Init(UIPopupsManager& popups, ItemShopManager& itemShop);
+    void Init(UIPopupsManager& popups, ItemShopManager& itemShop, TablesManager& tablesManager);
 
     void Setup(const ShopPurchaseData& data, SpriteRef aircraftSprite);
 
@@ -32,6 +33,7 @@ public:
     void OnStart() override;
 
 private:
+    void ShowArmament();
     void OnKitSelected(const std::shared_ptr<Kit>& kit);
     void OpenKitPurchase();
     void OnKitPurchase(const std::shared_ptr<ShopPurchaseData>&);
@@ -43,12 +45,14 @@ private:
     Ref<BuyButton> _buySlotButton;
     Ref<KitsList> _kitsList;
     Ref<Image> _icon;
+    Ref<UIEquipmentListOffer> _armament;  // the weapons that came with it
 
     std::shared_ptr<Kit> _selectedKit;  // when it closes
     int _selectedAircraftId = 0;
     int _processingSlotChangeOperations = 0;
     UIPopupsManager* _popups = nullptr;
     ItemShopManager* _itemShop = nullptr;
+    TablesManager* _tablesManager = nullptr;
 };
 
 }  // namespace Corvane::Falvora::UI

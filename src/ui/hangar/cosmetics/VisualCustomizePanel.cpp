@@ -13,8 +13,8 @@ namespace Corvane::Falvora::UI {
 
 void VisualCustomizePanel::Describe(Type<VisualCustomizePanel>& type) {
     using Self = VisualCustomizePanel;
-    type.Fields<&Self::_selectedItemName, &Self::_selectedItemDesc, &Self::_skinList, &Self::_buyButton,
-                &Self::_itemList>();
+    type.Fields<&Self::_selectedItemName, &Self::_selectedItemDesc, &Self::_skinList, &Self::_noChoiceNotice,
+                &Self::_buyButton, &Self::_itemList>();
 }
 
 void VisualCustomizePanel::Init(AnalyticsService& analytics, CosmeticsTable& cosmeticsTable,
@@ -57,6 +57,7 @@ void VisualCustomizePanel::UpdateContent() {
     _previouslySelectedSlot = SelectedSlotId();
     bool showsSkins = SelectedSlotId() == ItemSlotIds::PLANE_SKIN;
     _skinList->Object().SetActive(showsSkins);
+    _noChoiceNotice->SetActive(!showsSkins);
     if (showsSkins) _skinList->Setup();
     ShowCosmetic(Wardrobe::ShownIn(ShownAircraft(), SelectedSlotId()));
 }
@@ -82,7 +83,7 @@ void VisualCustomizePanel::OnShopPurchase(const std::shared_ptr<ShopPurchaseData
     _lastPurchase = purchase;
     _buyButton->Object().SetActive(false);
     _analytics->EquipSkin(bought->Name, aircraft.Name());
-    _slotRequests->Send(aircraft.Id(), *slotIndex, purchase->ItemId);
+    _slotRequests->Fit(aircraft, *slotIndex, purchase->ItemId);
 }
 
 void VisualCustomizePanel::OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item) {

@@ -34,6 +34,7 @@ private:
 
     Ref<Text> _selectedItemName, _selectedItemDesc;
     Ref<PlaneSkinList> _skinList;
+    Ref<SceneObject> _noChoiceNotice;  // in its place, for the other kinds
     Ref<BuyButton> _buyButton;
     std::vector<Ref<UIVisualCustomizeTypeSelector>> _itemList;
 

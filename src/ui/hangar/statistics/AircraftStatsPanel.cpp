@@ -71,14 +71,11 @@ void AircraftStatsPanel::UpdateSliders() {
 }
 
 void AircraftStatsPanel::UpdateSlider(UIStatSlider& slider) const {
+    using namespace ItemStatistics;
     ParameterId stat = slider.GetStatType();
-    float scale = stat == ParameterId::Speed ? ItemStatistics::KmhPerMetreASecond : 1;
-    slider.SetValue(ValueOf(stat, *_currentAircraft) * scale, ItemStatistics::MaximumOf(stat, *_aircraftTable) * scale,
+    float scale = stat == ParameterId::Speed ? KmhPerMetreASecond : 1;
+    slider.SetValue(ValueOf(stat, *_currentAircraft) * scale, MaximumOf(stat, *_aircraftTable) * scale,
                     _compareAircraft ? ValueOf(stat, *_compareAircraft) * scale : 0);
-}
-
-float AircraftStatsPanel::ValueOf(ParameterId stat, const Aircraft& aircraft) const {
-    return stat == ParameterId::Mass ? ItemStatistics::MassOf(aircraft) : aircraft.GetValueById(stat);
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -35,7 +35,6 @@ public:
 private:
     void OnMoved() override;
     void UpdateSlider(UIStatSlider& slider) const;
-    float ValueOf(ParameterId stat, const Aircraft& aircraft) const;
 
     Ref<CanvasGroup> _canvasGroup;  // hides it beside an empty platform
     Ref<Image> _flagIcon;

@@ -22,7 +22,8 @@ std::vector<ParameterId> Showable(std::vector<ParameterId> parameters) {
     return parameters;
 }
 
-float MassOf(const Aircraft& aircraft) {
+float ValueOf(ParameterId stat, const Aircraft& aircraft) {
+    if (stat != ParameterId::Mass) return aircraft.GetValueById(stat);
     auto tuning = LoadTuningFor(aircraft);
     return tuning ? tuning->Mass() + AircraftCalculations::CreatePhysicalModificationFor(aircraft).Mass : 0;
 }

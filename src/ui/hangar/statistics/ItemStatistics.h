@@ -13,8 +13,8 @@ const std::vector<ParameterId>& OfAircraft();
 /// Those that players get to see, in their order.
 std::vector<ParameterId> Showable(std::vector<ParameterId> parameters);
 
-/// With what it carries.
-float MassOf(const Aircraft& aircraft);
+/// The mass includes what it carries.
+float ValueOf(ParameterId stat, const Aircraft& aircraft);
 /// In level flight with the afterburner and with what it carries, in km/h.
 float TopSpeedOf(const Aircraft& aircraft);
 /// The most that any aircraft has of it.

@@ -57,8 +57,8 @@ void WeaponStatsWidget::Init(const Aircraft& aircraft, const ShopViewSettings& v
         if (stat == ParameterId::Speed) {
             slider->SetValue(ItemStatistics::TopSpeedOf(aircraft), SpeedOfFullBar, 0);
         } else {
-            float value = stat == ParameterId::Mass ? ItemStatistics::MassOf(aircraft) : aircraft.GetValueById(stat);
-            slider->SetValue(value, ItemStatistics::MaximumOf(stat, aircraftTable), 0);
+            slider->SetValue(ItemStatistics::ValueOf(stat, aircraft), ItemStatistics::MaximumOf(stat, aircraftTable),
+                             0);
         }
     }
 }

@@ -1,24 +1,19 @@
 #pragma once
 
-#include "ui/hangar/upgrades/UpgradePanelBase.h"
+#include "ui/hangar/statistics/AircraftStatsPanel.h"
+#include "ui/hangar/upgrades/ItemUpgradePanel.h"
 
 namespace Corvane::Falvora::UI {
 
-class AircraftStatsPanel;
-
 /// Upgrades the hangar's selected aircraft.
-class AircraftUpgradePanel : public UpgradePanelBase {
+class AircraftUpgradePanel : public ItemUpgradePanel<Aircraft, AircraftStatsPanel> {
 public:
-    using Base = UpgradePanelBase;
+    using Base = ItemUpgradePanel;
 
-    void Show(bool animated) override;
-    void Hide(bool animated) override;
+    AircraftUpgradePanel() : ItemUpgradePanel(&HangarController::SelectedAircraft, UiPanel::AircraftStats) {}
 
 private:
-    void CompareWithLevel(int level) override;
     TutorialTriggerType UpgradeTrigger() const override { return TutorialTriggerType::AircraftUpgradeComplete; }
-
-    Ref<AircraftStatsPanel> _statsPanel;
 };
 
 }  // namespace Corvane::Falvora::UI

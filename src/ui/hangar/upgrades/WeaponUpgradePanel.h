@@ -1,24 +1,19 @@
 #pragma once
 
-#include "ui/hangar/upgrades/UpgradePanelBase.h"
+#include "ui/hangar/statistics/WeaponStatsPanel.h"
+#include "ui/hangar/upgrades/ItemUpgradePanel.h"
 
 namespace Corvane::Falvora::UI {
 
-class WeaponStatsPanel;
-
 /// Upgrades the hangar's selected weapon.
-class WeaponUpgradePanel : public UpgradePanelBase {
+class WeaponUpgradePanel : public ItemUpgradePanel<Weapon, WeaponStatsPanel> {
 public:
-    using Base = UpgradePanelBase;
+    using Base = ItemUpgradePanel;
 
-    void Show(bool animated) override;
-    void Hide(bool animated) override;
+    WeaponUpgradePanel() : ItemUpgradePanel(&HangarController::SelectedWeapon, UiPanel::WeaponStats) {}
 
 private:
-    void CompareWithLevel(int level) override;
     TutorialTriggerType UpgradeTrigger() const override { return TutorialTriggerType::WeaponUpgradeComplete; }
-
-    Ref<WeaponStatsPanel> _statsPanel;
 };
 
 }  // namespace Corvane::Falvora::UI

@@ -31,7 +31,7 @@ void UIShopEquipmentSlotItem::Setup(std::shared_ptr<Model::Weapon> weapon, bool 
     _levelContainer->SetActive(hasWeapon && !showPrice);
     _selected->SetActive(current);
     _background->Object().SetActive(false);
-    if (_freeEquipment) _freeEquipment->Object().SetActive(hasWeapon && !showPrice && Weapon->IsFreeForEquip());
+    if (_freeEquipment) _freeEquipment->Object().SetActive(hasWeapon && Weapon->IsFreeForEquip());
     if (hasWeapon) ShowWeapon(viewSettings);
 
     SetLocked(locked);

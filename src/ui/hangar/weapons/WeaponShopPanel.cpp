@@ -77,12 +77,13 @@ void WeaponShopPanel::OnShopPurchase(const std::shared_ptr<ShopPurchaseData>& pu
     ReturnTo(UiPanel::WeaponStorage);
 }
 
-/// Wherever it was bought.
+/// Wherever it was bought; the selection may have moved on to a slot or an aircraft that can't take it.
 void WeaponShopPanel::OnWeaponBought(const std::shared_ptr<ShopPurchaseData>& purchaseData) {
-    const auto& aircraft = _hangar->SelectedAircraft;
-    const int* slotIndex = aircraft ? aircraft->SlotIndexes().Find(SelectedSlotId()) : nullptr;
-    if (slotIndex && FindOwnedWeapon(purchaseData->ItemId))
-        _slotRequests->Send(aircraft->Id(), *slotIndex, purchaseData->ItemId);
+    if (!std::ranges::count(_hangar->GrabWeaponsForSelectedSlot(), purchaseData->ItemId, &Weapon::Id)) return;
+    const Aircraft& aircraft = ShownAircraft();
+    const int* slotIndex = aircraft.SlotIndexes().Find(SelectedSlotId());
+    bool isOwned = aircraft.Id() > 0;
+    if (slotIndex && isOwned) _slotRequests->Fit(aircraft, *slotIndex, purchaseData->ItemId);
 }
 
 Rect* WeaponShopPanel::GetButtonByWeaponId(int weaponId) const {
