@@ -19,6 +19,8 @@ Content LoadContent(const Options& options) {
     Content content = Content::Load(options.content);
     NewPlayer& start = content.newPlayer;
     start.lastLesson = options.hasTutorial ? options.lastLesson : Lesson{PastEveryLesson};
+    for (const auto& [key, offer] : content.offers)  // who has its lesson before him buys that kit himself
+        if (offer.lesson > start.lastLesson) std::erase(start.kits, offer.sells);
     if (options.startLevel) start.level = *options.startLevel;
     if (options.startMoney) start.soft = start.hard = start.eventPoints = *options.startMoney;
     if (options.holiday) content.serverEntry["event"] = *options.holiday;

@@ -20,10 +20,13 @@ void Pay(Player& player, Currency currency, std::int64_t price) {
     balance -= static_cast<int>(price);
 }
 
+/// Its lesson is completed with it: a game that ends before it can say so must not ask for the same purchase again.
 void UseUpTutorialOffer(Player& player, const Offer& offer) {
     const bool isPast = Lesson{player.tutorialStep, player.progressMarker} > *offer.lesson;
     if (isPast || !player.tutorialOffers.insert(offer.key).second)
         throw Refusal(VessikError::CannotPurchase, "This offer is over");
+    player.tutorialStep = offer.lesson->id;
+    player.progressMarker = offer.lesson->step;
 }
 
 int BuyItem(Turn& turn, const Offer& offer, int aircraftId) {

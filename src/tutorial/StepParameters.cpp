@@ -2,28 +2,23 @@
 
 #include <algorithm>
 
+#include "core/extensions/StringExtensions.h"
 #include "engine/base/Log.h"
 
 namespace Corvane::Falvora::Tutorial {
 
 static constexpr char SEPARATOR = 'x';
 
-template <class T>
-static T Checked(std::optional<T> value, const char* key, const char* expected, const std::string& text) {
-    if (!value) throw ArgumentError(FormatText("Parameter {0} should be {1}, not \"{2}\"", key, expected, text));
-    return *value;
-}
-
 float StepParameters::Float(const char* key) const {
-    return Checked(ParseNumber<float>(Text(key)), key, "a number", Text(key));
+    return Checked(ParseNumber<float>(Text(key)), key, "a number");
 }
 
 int StepParameters::Int(const char* key) const {
-    return Checked(ParseNumber<int>(Text(key)), key, "a whole number", Text(key));
+    return Checked(ParseNumber<int>(Text(key)), key, "a whole number");
 }
 
 bool StepParameters::Bool(const char* key) const {
-    return Checked(ParseBool(Text(key)), key, "True or False", Text(key));
+    return Checked(ParseBool(Text(key)), key, "True or False");
 }
 
 bool StepParameters::OptionalBool(const char* key, bool standard) const {
@@ -35,7 +30,7 @@ Vector2 StepParameters::OptionalVector(const char* key) const {
     auto separators = std::ranges::count(text, SEPARATOR);
     if (separators > 1) Log::Error("Failed to parse " + text + " to Vector2!");
     if (separators != 1) return Vector2(0);
-    auto number = [&](const std::string& part) { return Checked(ParseNumber<float>(part), key, "two numbers", text); };
+    auto number = [&](const std::string& part) { return Checked(ParseNumber<float>(part), key, "two numbers"); };
     std::size_t at = text.find(SEPARATOR);
     return {number(text.substr(0, at)), number(text.substr(at + 1))};
 }

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
-#include "core/extensions/StringExtensions.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Text.h"
 #include "tutorial/TutorialData.h"
 
 namespace Corvane::Falvora::Tutorial {
@@ -20,7 +22,7 @@ public:
     bool Bool(const char* key) const;
     template <class E>
     E Enum(const char* key) const {
-        return StringExtensions::AsEnum<E>(Text(key));
+        return Checked(EnumFromText<E>(Text(key)), key, "a name that the game knows");
     }
 
     std::string OptionalText(const char* key) const { return _data.GetParameter(key, false); }
@@ -30,6 +32,12 @@ public:
     Vector2 OptionalVector(const char* key) const;
 
 private:
+    template <class T>
+    T Checked(std::optional<T> value, const char* key, const char* expected) const {
+        if (value) return *value;
+        throw ArgumentError(FormatText("Parameter {0} should be {1}, not \"{2}\"", key, expected, Text(key)));
+    }
+
     const TutorialStepData& _data;
 };
 

@@ -16,7 +16,7 @@
 ///             <Step type="WaitTrigger" analytics="fb_start">
 ///                 <Parameter key="trigger_name" value="PlayerSpawn"/>
 ///
-/// Sequences, steps and parameters that are `disabled` are as good as not there.
+/// Sequences and steps that are `disabled` are as good as not there.
 namespace Corvane::Falvora::Tutorial {
 
 struct TutorialParameter {

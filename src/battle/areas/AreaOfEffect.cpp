@@ -93,7 +93,12 @@ void AreaOfEffect::UpdateCountdown(Target* player) {
     const int seconds = remaining > 0 && remaining < _cooldown ? static_cast<int>(remaining) : -1;
     if (std::exchange(_shownSeconds, seconds) != seconds)
         _timer->SetText(seconds < 0 ? "" : FormatText(REGULAR_TIME_FORMAT, seconds / 60, seconds % 60));
-    if (seconds >= 0) _timer->Object().SetRotation(LookRotation(_timer->Object().Position() - player->Position()));
+    if (seconds < 0) return;
+
+    constexpr float FullSizeDistance = 1200;  // m; nearer by, it would fill the screen
+    const Vector3 way = _timer->Object().Position() - player->Position();
+    _timer->Object().SetRotation(LookRotation(way));
+    _timer->Object().SetLocalScale(Vector3(std::min(Length(way) / FullSizeDistance, 1.0f)));
 }
 
 }  // namespace Corvane::Falvora::Battle

@@ -1,5 +1,8 @@
 #include "core/settings/ControlSettings.h"
 
+#include <map>
+#include <utility>
+
 #include "core/Namespaces.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
@@ -7,6 +10,14 @@
 #include "engine/scene/World.h"
 
 namespace Corvane::Falvora::ControlSettings {
+
+namespace {
+
+struct Overrides {
+    std::map<ControlSettingType, std::optional<float>> values;
+};
+
+}  // namespace
 
 static bool IsFraction(ControlSettingType type) {
     return type == ControlSettingType::Sensivity || type == ControlSettingType::GyroSensivity;
@@ -42,6 +53,7 @@ float GetDefaultValue(ControlSettingType type) {
 }
 
 float GetSettingValue(ControlSettingType type) {
+    if (const auto value = World::Own<Overrides>().values[type]) return *value;
     Preferences& preferences = World::Need<Preferences>();
     std::string id = GetSettingId(type);
     float defaultValue = GetDefaultValue(type);
@@ -55,7 +67,12 @@ void SaveSettingValue(ControlSettingType type, float value) {
     } else {
         preferences.SetInt(GetSettingId(type), int(value));
     }
+    Override(type, std::nullopt);
+}
+
+std::optional<float> Override(ControlSettingType type, std::optional<float> value) {
     Version++;
+    return std::exchange(World::Own<Overrides>().values[type], value);
 }
 
 }  // namespace Corvane::Falvora::ControlSettings

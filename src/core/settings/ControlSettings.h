@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 namespace Corvane::Falvora {
@@ -28,7 +29,7 @@ inline constexpr const char* SETTINGS_PREFIX = "ControlSettings_";
 /// The server's configuration has the last word on it.
 inline bool DefaultFlipManeuver = true;
 
-/// Grows with every saved value, for who needs one in every frame and keeps it.
+/// Grows with every change, for who needs one in every frame and keeps it.
 inline int Version = 0;
 
 std::string GetSettingId(ControlSettingType type);
@@ -36,6 +37,9 @@ float GetDefaultValue(ControlSettingType type);
 float GetSettingValue(ControlSettingType type);
 /// All but the two sensitivities are whole numbers, cut off towards zero.
 void SaveSettingValue(ControlSettingType type, float value);
+/// Counts in the place of the player's own value, which stays stored, until it is replaced by none, a value is saved or
+/// the game ends. Returns the one that it replaces.
+std::optional<float> Override(ControlSettingType type, std::optional<float> value);
 
 }  // namespace ControlSettings
 }  // namespace Corvane::Falvora

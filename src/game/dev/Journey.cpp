@@ -119,6 +119,7 @@ Routine Journey::Do(Line line) {
         {"swipe", &Journey::Swipe},
         {"text", &Journey::AwaitText},
         {"follow", &Journey::FollowPointer},
+        {"tilt", &Journey::SimulateTilt},
         {"type", &Journey::TypeText},
         {"wait", &Journey::Wait},
         {"autopilot", &Journey::SwitchAutopilot},
@@ -260,6 +261,11 @@ Routine Journey::HoldKey(Line line) {
     co_await RealSeconds(line.Number(2, 0));
     _game.input.KeyUp(*key);
     co_await NextFrame();
+}
+
+Routine Journey::SimulateTilt(Line) {
+    _game.input.SimulateTilt(true);
+    co_return;
 }
 
 Routine Journey::Swipe(Line line) {

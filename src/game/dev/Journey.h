@@ -37,6 +37,7 @@ private:
 ///     follow                           presses where the tutorial points
 ///     type OBJECT "text"
 ///     key NAME [seconds]               A, Space, Escape ...
+///     tilt                             the device can feel tilt from now on; the keys J, L, I and K lean it
 ///     swipe x1 y1 x2 y2 [seconds]      in fractions of the screen, from its lower left corner
 ///     command NAME                     to the server: TestMatch, TestFinish; it needs `--test-commands on`
 ///     wealth note                      and later `wealth grown`: the player has more money and experience
@@ -127,6 +128,7 @@ private:
     Routine TypeText(Line line);
     Routine HoldKey(Line line);
     Routine Swipe(Line line);
+    Routine SimulateTilt(Line line);
     Routine TakePicture(Line line);
     Routine TakeIcon(Line line);
     Routine CheckScreen(Line line);

@@ -153,9 +153,8 @@ void Lesson::Steer(float roll, float pitch) {
 
 void Lesson::SetAutoshooting(bool isOn) {
     constexpr auto Setting = ControlSettingType::Autoshooting;
-    const float own = ControlSettings::GetSettingValue(Setting);
-    _afterLesson.Add([own] { ControlSettings::SaveSettingValue(Setting, own); });
-    ControlSettings::SaveSettingValue(Setting, isOn ? 1 : 0);
+    const std::optional<float> before = ControlSettings::Override(Setting, isOn ? 1.0f : 0.0f);
+    _afterLesson.Add([before] { ControlSettings::Override(Setting, before); });
 }
 
 void Lesson::WatchLaunches(Unit* target) {

@@ -71,6 +71,7 @@ protected:
     static RigidBody& BodyOf(const Unit& aircraft);
     /// Moves the stick for him, and holds it there.
     void Steer(float roll, float pitch);
+    /// For the time of the lesson.
     void SetAutoshooting(bool isOn);
     /// What he launches during this exercise flies twice as fast as usual, and at the target if there is one.
     void WatchLaunches(Unit* target);

@@ -19,6 +19,11 @@ TutorialHelper& TutorialHelper::Current() {
     return *_instance;
 }
 
+void TutorialHelper::SetArrowsContainerActive(bool value) {
+    Current()._arrowsContainer->SetActive(value);
+    if (value) Current()._checkForTrigger = true;
+}
+
 void TutorialHelper::OnEnable() {
     _instance = this;
     _checkForTrigger = true;

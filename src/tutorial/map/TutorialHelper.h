@@ -19,8 +19,9 @@ public:
     static SceneObject& SpawnPoint() { return *Current()._spawnPoint; }
     static SceneObject* AmmoRefillPoint() { return Current()._ammoRefillPoint.Get(); }
     static const std::vector<Ref<SceneObject>>& AirDefenceSpawnPoints() { return Current()._airDefenceSpawnPoints; }
-    /// The route's arrows, with the borders that keep the player near them.
-    static void SetArrowsContainerActive(bool value) { Current()._arrowsContainer->SetActive(value); }
+    /// The route's arrows, with the borders that keep the player near them. Showing them lets the supplies be reported
+    /// anew: who has raced through the lessons may have come near them while nobody listened.
+    static void SetArrowsContainerActive(bool value);
 
     void OnEnable() override;
     void OnFrame() override;

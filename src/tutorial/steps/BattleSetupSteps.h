@@ -50,6 +50,7 @@ public:
     void Dispose() override;
 
     void GenerateAircraft();
+    const std::shared_ptr<Aircraft>& GeneratedAircraft() const { return _aircraft; }
     /// Once there is an aircraft.
     void SetRandomTutorialSkin();
 

@@ -1,8 +1,8 @@
 #include "tutorial/steps/BattleUiSteps.h"
 
 #include "core/scene/SceneUtility.h"
-#include "engine/base/Text.h"
 #include "engine/scene/Time.h"
+#include "tutorial/StepParameters.h"
 #include "ui/battle/controls/StickControlPanel.h"
 #include "ui/battle/controls/WeaponSelectorButton.h"
 #include "ui/battle/feeds/MessagePanel.h"
@@ -37,11 +37,8 @@ Promise SetupBattleUiStep::ExecuteStep() {
           Status,       Targets,    Throlette, BadgeLogger, DamageCounter, EventLog, FreeLook, MissileDetector,
           StickControl, CCTVCamera, RoundInfo, RespawnMenu, ViewControl,   Messages}) {
         const std::string key = EnumToText(panel);
-        if (!_stepData->HasParameter(key)) continue;
-        const std::string text = _stepData->GetParameter(key, true);
-        const auto isShown = ParseBool(text);
-        if (!isShown) throw ArgumentError("Parameter " + key + " should be True or False, not \"" + text + "\"");
-        _battleUiStateManager->SetPanelForcedState(panel, *isShown);
+        if (_stepData->HasParameter(key))
+            _battleUiStateManager->SetPanelForcedState(panel, StepParameters(*_stepData).Bool(key.c_str()));
     }
     _battleUiStateManager->OnStateChanging.Subscribe(this, &SetupBattleUiStep::OnStateChanging);
     return Promise::Resolved();

@@ -29,12 +29,20 @@ static void UnlockControls(Ref<IInputController>& input) {
     if (auto locked = std::exchange(input, nullptr)) locked->SetDefaultRestrictions();
 }
 
-Promise SetupDefaultControlSettingsStep::ExecuteStep() {
+static void OverrideWithDefaults(bool isOn) {
     for (int i = 0; i <= int(ControlSettingType::GyroCombineWithSticks); ++i) {
         const auto type = ControlSettingType(i);
-        ControlSettings::SaveSettingValue(type, ControlSettings::GetDefaultValue(type));
+        ControlSettings::Override(type, isOn ? std::optional(ControlSettings::GetDefaultValue(type)) : std::nullopt);
     }
+}
+
+Promise SetupDefaultControlSettingsStep::ExecuteStep() {
+    OverrideWithDefaults(true);
     return Promise::Resolved();
+}
+
+void SetupDefaultControlSettingsStep::Dispose() {
+    OverrideWithDefaults(false);
 }
 
 Promise SelectControlTypeStep::ExecuteStep() {

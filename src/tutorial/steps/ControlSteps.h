@@ -8,9 +8,12 @@
 /// Steps about how, and whether, the player steers.
 namespace Corvane::Falvora::Tutorial {
 
+/// The lessons are made for the default controls, which count until the sequence ends. What the player has set on this
+/// device is kept for afterwards, and so is what he chooses meanwhile.
 class SetupDefaultControlSettingsStep : public ITutorialStep {
 public:
     Promise ExecuteStep() override;
+    void Dispose() override;
 };
 
 /// Done when he has chosen between assisted flight and direct control.

@@ -60,9 +60,19 @@ Promise ShowPanelTutorialStep::ExecuteStep() {
 Promise ShowPlaneInHangarTutorialStep::ExecuteStep() {
     constexpr float SettlingSeconds = 0.1f;
     Promise opened = Promise::Resolved();
-    if (!_uiStateManager->IsPanelOpenedNow(UiPanel::AircraftHangar))
+    if (!_uiStateManager->IsPanelOpenedNow(UiPanel::AircraftHangar)) {
+        SelectItsKit();
         opened = SwitchTo(UiPanel::AircraftHangar).Then(this, [] { return PromiseUtils::WaitTime(SettlingSeconds); });
+    }
     return opened.Then(this, [this] { ShowAircraft(); });
+}
+
+/// The hangar doesn't list what stands in another kit than the selected one. Who hasn't this aircraft is shown another.
+void ShowPlaneInHangarTutorialStep::SelectItsKit() {
+    for (const auto& kit : _profile.Kits()) {
+        const bool hasNone = !_hangar.SelectedKit || !_hangar.SelectedKit->Aircraft;
+        if (kit->Aircraft && (hasNone || kit->Aircraft->Key() == _planeId)) _hangar.SelectedKit = kit;
+    }
 }
 
 void ShowPlaneInHangarTutorialStep::ShowAircraft() {

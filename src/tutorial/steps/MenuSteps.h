@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "presentation/hangar/HangarController.h"
 #include "services/rewards/RewardsManager.h"
 #include "services/shop/ItemShopManager.h"
 #include "tutorial/ITutorialStep.h"
@@ -42,13 +43,17 @@ private:
 
 class ShowPlaneInHangarTutorialStep : public PanelStep {
 public:
-    using PanelStep::PanelStep;
+    ShowPlaneInHangarTutorialStep(UiStateManager& uiStateManager, PlayerProfile& profile, HangarController& hangar)
+        : PanelStep(uiStateManager), _profile(profile), _hangar(hangar) {}
     void Setup(int planeId) { _planeId = planeId; }
     Promise ExecuteStep() override;
 
 private:
+    void SelectItsKit();
     void ShowAircraft();
 
+    PlayerProfile& _profile;
+    HangarController& _hangar;
     int _planeId = 0;
 };
 

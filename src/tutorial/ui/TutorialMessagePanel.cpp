@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/keeping/Localization.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/PanelTween.h"
 #include "engine/ui/ScrollView.h"
@@ -141,8 +142,16 @@ void TutorialMessagePanel::OnFrame() {
     _lockerContainer->SetActive(_isLocking && !givesWay);
     _markerContainer->Object().SetActive(_mask.Active && !givesWay);
     if (!_mask.Active) return;
-    if (!_mask.Target) return HidePointer();  // its list was made anew: the player must not stay locked out
+    if (HasLostTarget()) return HidePointer();  // the player must not stay locked out
     SetupMask();
+}
+
+/// Its list was made anew, or its panel has closed and the script has nothing to say to that.
+bool TutorialMessagePanel::HasLostTarget() {
+    constexpr float Patience = 3;  // seconds
+    if (!_mask.Target) return true;
+    _mask.HiddenSeconds = _mask.Target->Object().IsActive() ? 0 : _mask.HiddenSeconds + Time::UnscaledDelta();
+    return _mask.HiddenSeconds > Patience;
 }
 
 void TutorialMessagePanel::SetupMask() {

@@ -51,12 +51,14 @@ private:
         bool Active = false;
         Ref<Rect> Target;
         TutorialMaskData Data;
+        float HiddenSeconds = 0;
     };
 
     void HidePointer();
     void SetWindowSprite(const std::string& name);
     void HoldListOf(Rect& button);
     void SetupMask();
+    bool HasLostTarget();
     bool GivesWayToPopup() const;
     std::string Format(std::string text, const Arguments& formatArgs) const;
     std::string ItemName(const std::string& argument) const;

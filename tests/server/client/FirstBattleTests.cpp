@@ -1,3 +1,8 @@
+#include <fstream>
+#include <set>
+
+#include "data/items/Cosmetic.h"
+#include "engine/ui/Control.h"
 #include "engine/ui/Rect.h"
 #include "flight/PhysicalAircraft.h"
 #include "presentation/camera/PlayerCamera.h"
@@ -90,6 +95,9 @@ TEST_F(FirstBattleTest, WhoeverStraysIsPutBackAndComesToTheSupplies) {
     EXPECT_TRUE(arrows.back()->Object().IsActive());
     EXPECT_TRUE(FlyUntil([&] { return timesRefilled > 0; }, 15, 0.1f));
     EXPECT_EQ(timesNear, 1);
+    Do<SetupTutorialArrowsStep>(true);
+    Fly(0.1f);
+    EXPECT_EQ(timesNear, 2) << "the script listens only once it has shown the arrows";
     EXPECT_EQ(Player()->Data()->Status().CurrentHealth(), Player()->Data()->Status().MaxHealth());
 }
 
@@ -155,6 +163,8 @@ TEST_F(FirstBattleTest, HisChoicesAreKeptAndTheOverlayFollowsThem) {
     Do<SetupDefaultControlSettingsStep>();
     EXPECT_EQ(ControlSettings::GetSettingValue(ControlType), 0);
     EXPECT_EQ(ControlSettings::GetSettingValue(GyroControl), 0);
+    steps.back()->Dispose();
+    EXPECT_EQ(ControlSettings::GetSettingValue(ControlType), 1);
 
     for (const char* words : {"One", "Two", "Three"}) overlay.ShowDialog(words, DialogBoxType::Right, {});
     const auto boxes = overlay.Object().GetAllBelow<DialogBox>();
@@ -162,6 +172,62 @@ TEST_F(FirstBattleTest, HisChoicesAreKeptAndTheOverlayFollowsThem) {
     EXPECT_EQ(boxes[0]->CountOfCreate(), 1);
     EXPECT_LT(Distance(boxes[0]->Object().Position(), Find("LeftBox").Position()), 1);
     EXPECT_GT(boxes[0]->Object().Position().y, boxes[1]->Object().Position().y);
+
+    Time::SetScale(0);
+    int arrivals = 0;
+    const Vector3 goal = boxes[0]->Object().Position() + Vector3(200, 0, 0);
+    overlay.SmoothlyMoveBoxes(*boxes[0], goal, {this, [&] { ++arrivals; }});
+    run->Wait(0.2f);
+    EXPECT_EQ(arrivals, 0);
+    run->Wait(1.2f);
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_LT(Distance(boxes[0]->Object().Position(), goal), 0.1f);
+    overlay.ClearDialog();
+    EXPECT_TRUE(overlay.Object().GetAllBelow<DialogBox>().empty());
+
+    for (const bool isShown : {true, false}) {
+        overlay.ShowMarkersTutorial(isShown);
+        overlay.ShowAutopilot(!isShown);
+        EXPECT_EQ(Find("MarkersNote").IsActive(), isShown);
+        EXPECT_EQ(Find("AutopilotNote").IsActive(), !isShown);
+    }
+}
+
+/// Those of the script run in TutorialRunTest.
+TEST_F(FirstBattleTest, EveryTypeOfStepThatTheScriptDoesNotUseRuns) {
+    std::ofstream(folder / "Others.xml") << R"(<TutorialData><Sequence>
+        <Step type="Empty"/>
+        <Step type="SendAnalyticsLoadingStep"><Parameter key="analytics_loading_step" value="99_test"/></Step>
+        <Step type="ShowSelectControlType"/></Sequence></TutorialData>)";
+    Assets own(folder);
+    const auto others = own.Load<TutorialData>("Others");
+    TutorialFactory factory(run->Get<TutorialDependencyResolver>());
+    const auto sequence = factory.CreateTutorialSequence(*others->GetSequences()[0], run->Get<AnalyticsService>());
+    const Promise done = sequence->ExecuteSequence();
+    EXPECT_FALSE(done.IsDone());
+    Find("Arcade").Get<Button>()->Click();
+    EXPECT_TRUE(done.IsResolved());
+    sequence->Dispose();
+
+    auto sequences = run->Get<TutorialConfig>().GetTutorialSequences();
+    sequences.push_back(&sequence->Data());
+    std::set<TutorialStepType> types;
+    for (const TutorialSequenceData* data : sequences)
+        for (const TutorialStepData* step : data->Steps()) types.insert(step->StepType());
+    for (int type = 0; type <= int(TutorialStepType::ShowRateUsStep); ++type)
+        EXPECT_EQ(types.contains(TutorialStepType(type)), type != 28) << type;  // which is no type
+}
+
+TEST_F(FirstBattleTest, HisAircraftCanBeGivenASkinByChance) {
+    auto step = run->Get<TutorialDependencyResolver>().CreateStep<OverridePlayerAircraftStep>();
+    step->ExecuteStep();
+    std::set<int> skins;
+    for (int i = 0; i < 400; ++i) {
+        step->SetRandomTutorialSkin();
+        for (const auto& [slot, skin] : step->GeneratedAircraft()->Cosmetics)
+            if (skin) skins.insert(skin->Key());
+    }
+    EXPECT_EQ(skins, (std::set{18, 61, 62, 63, 64, 65, 66, 67, 68, 69, 70, 72, 73, 74}));
 }
 
 }  // namespace

@@ -120,11 +120,12 @@ TEST_F(MenuLessonTest, AnOfferIsReplacedOnlyByOneForTheSameItem) {
 
 TEST_F(MenuLessonTest, TheTutorialsOffersAreSoldOnceAndNotAfterTheirLesson) {
     options.hasTutorial = true;
-    options.lastLesson = {2, 4};
+    options.lastLesson = {2, 5};
     Enter();
     EXPECT_TRUE(Buy(CheapAnvil));
+    EXPECT_EQ(Profile().TutorialProgressMarker(), 6) << "the purchase completes its lesson";
     EXPECT_FALSE(Buy(CheapAnvil));
-    Get<IProfileManager>().SendProgressMarker(6);
+    Get<IProfileManager>().SendProgressMarker(8);
     EXPECT_FALSE(Buy(CheapLance));
 }
 

@@ -25,6 +25,7 @@ void ThroletteArrows::SetSliderValue(Unit* prevUnit, Unit& currentUnit) {
 
 void ThroletteArrows::OnUnitSpawn(Unit& unit) {
     _forsage = false;
+    _throttleSmooth = 1;  // or it would read "braking" for as long as a lesson holds the time
     Base::OnUnitSpawn(unit);
 }
 

@@ -1,0 +1,275 @@
+#include <regex>
+#include <set>
+
+#include "battle/BattleUnitsHolder.h"
+#include "core/settings/ControlSettings.h"
+#include "data/rooms/RoomManager.h"
+#include "engine/ui/Rect.h"
+#include "flight/PhysicalAircraft.h"
+#include "tests/server/GameRun.h"
+#include "tutorial/TutorialService.h"
+#include "units/Unit.h"
+#include "units/aircraft/IInputController.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+using enum ControlSettingType;
+
+/// What a player of another account has left on the device. No lesson could be flown with it.
+constexpr std::pair<ControlSettingType, float> OwnSettings[] = {
+    {ControlType, 1}, {Throlette, 0}, {InverseAxisY, 1}, {RightSideControl, 1}, {Sensivity, 0.25f}};
+
+/// The real script from the first start on, played by a pupil who knows only what the screen tells him.
+class TutorialRunTest : public Server::ServerTest, public Tracked {
+protected:
+    static constexpr float FrameSeconds = 0.05f;
+    static constexpr const char* Farewell = "That's all I can teach you";
+
+    TutorialRunTest() { options.hasTutorial = true; }
+
+    // ---- the game ----
+
+    void Begin() {
+        Start();
+        std::filesystem::create_directory(folder / "device");
+        StartGame();
+        for (auto [type, value] : OwnSettings) ControlSettings::SaveSettingValue(type, value);
+    }
+    void StartGame() {
+        run = std::make_unique<Server::GameRun>(folder / "device", folder, Address().gateway);
+        run->Get<TutorialService>().OnTriggerReceived.Subscribe(this, &TutorialRunTest::OnTrigger);
+        advice.clear();
+    }
+    /// The device keeps nothing of what the game would do on its way out.
+    void KillAndStartAgain() {
+        ExpectNoErrors();
+        std::filesystem::copy(folder / "device", folder / "kept", std::filesystem::copy_options::recursive);
+        run.reset();
+        std::filesystem::remove_all(folder / "device");
+        std::filesystem::rename(folder / "kept", folder / "device");
+        StartGame();
+    }
+    void OnTrigger(const TutorialTrigger& trigger) {
+        for (int type = 0; type <= int(TutorialTriggerType::BuyButtonPurchaseComplete); ++type)
+            if (trigger.IsValidFor(TutorialTriggerType(type), "")) triggers.insert(TutorialTriggerType(type));
+    }
+    RoomManager& Room() { return run->Get<RoomManager>(); }
+    Unit& Player() { return *run->game.world.scenes->Active().context->Resolve<BattleUnitsHolder>().Player(); }
+
+    /// Outside of the battle the server must be given time to answer.
+    void Wait(float seconds) {
+        int frames = int(seconds / FrameSeconds + 0.5f);
+        if (!Room().IsInRoom()) run->Frames([&] { return frames-- <= 0; }, FrameSeconds);
+        while (frames-- > 0) run->Frame(FrameSeconds);
+    }
+
+    // ---- eyes and hands ----
+
+    bool IsOpen(UiPanel panel) { return run->Panels() && run->Panels()->IsPanelOpenedNow(panel); }
+    SceneObject* Seen(UiPanel panel, const char* name) {
+        SceneObject* object = IsOpen(panel) ? run->Panels()->GetPanel(panel).Object().FindBelow(name) : nullptr;
+        return object && object->IsActive() ? object : nullptr;
+    }
+    std::string Read() { return IsOpen(UiPanel::TutorialMessage) ? run->Read("Advice") : ""; }
+    bool IsTold(const char* words) const { return advice.find(words) != std::string::npos; }
+
+    void Tap(Vector2 point) {
+        run->game.input.FingerDown(1, point);
+        Wait(0.1f);
+        run->game.input.FingerUp(1, point);
+        run->Frame();
+    }
+    bool Tap(UiPanel panel, const char* name) {
+        SceneObject* object = Seen(panel, name);
+        if (object) Tap(object->Get<Rect>()->ScreenCenter());
+        return object;
+    }
+    void Hold(Key key, float seconds) {
+        run->game.input.KeyDown(key);
+        Wait(seconds);
+        run->game.input.KeyUp(key);
+        run->Frame();
+    }
+
+    // ---- the pupil ----
+
+    void PressNamedKey() {
+        static const std::regex named(R"((?:hold|press) (\w+)\.)");
+        static const std::map<std::string, Key> others = {
+            {"1", Key::Digit1}, {"Shift", Key::LeftShift}, {"Ctrl", Key::LeftControl}};
+        if (std::smatch name; std::regex_search(advice, name, named))
+            Hold(others.contains(name[1]) ? others.at(name[1]) : *EnumFromText<Key>(name.str(1)), 0.3f);
+    }
+    /// The back key would say yes to the question whether to quit.
+    void ClosePopup() {
+        Wait(0.4f);
+        if (!run->Popups().ReadyToExit) return run->PressBack();
+        Tap(run->Panels()->GetPanel(UiPanel::PopupSelection).Object().FindBelow("No")->Get<Rect>()->ScreenCenter());
+    }
+    void Obey() {
+        constexpr float Boredom = 10;  // seconds after which he leaves a screen of the menu by himself
+        using enum UiPanel;
+        if (!run->Panels()) return;
+        if (run->Popups().AnyActivePopups()) return ClosePopup();
+        if (Tap(TutorialMessage, "Pointer")) lastPointer = Time::UnscaledNow();
+        Tap(TutorialControlMethod, "ConfirmMethod");
+        Tap(TutorialRewards, "TakeEarnings");
+        Tap(Scores, "Leave");
+        PressNamedKey();
+        if (IsInFreeBattle()) Room().SetRemainingTime(0);
+        if (!IsOpen(MainMenu) && Time::UnscaledNow() > lastPointer + Boredom) Tap(MainMenuHeader, "Back");
+    }
+    bool IsInFreeBattle() {
+        return Room().IsInRoom() && !Room().Finished() && run->Get<ITutorialPlayerData>().LastCompletedTutorialId() > 0;
+    }
+
+    /// He reads each message to its end before he acts. False if he is stuck: a minute has brought nothing new.
+    bool PlayUntil(const std::function<bool()>& isThere, const std::function<void()>& onNewAdvice = [] {}) {
+        constexpr float Glance = 0.15f, Stuck = 60;
+        EXPECT_TRUE(run->Frames([&] { return run->Get<PlayerProfile>().Initialized(); }));
+        for (float seconds = 0; seconds < Stuck && !isThere(); seconds += Glance) {
+            const std::string before = Read();
+            Wait(Glance);
+            if (Read() != before || (before.empty() && IsOpen(UiPanel::TutorialMessage))) continue;
+            if (std::exchange(advice, before) == before) {
+                Obey();
+            } else if (!advice.empty()) {
+                seconds = 0;
+                onNewAdvice();
+            }
+        }
+        return isThere();
+    }
+    bool PlayUntilTold(const char* words, const std::function<void()>& onNewAdvice = [] {}) {
+        return PlayUntil([=, this] { return IsTold(words); }, onNewAdvice);
+    }
+
+    void ExpectNoErrors() {
+        for (auto& line : run->log.Lines()) EXPECT_NE(line.level, LogLevel::Error) << line.text;
+    }
+    void ExpectAllIsHisOwn() {
+        EXPECT_TRUE(run->Get<TutorialService>().IsTutorialCompleted());
+        EXPECT_FALSE(IsOpen(UiPanel::TutorialMessage));
+        EXPECT_EQ(Time::Scale(), 1);
+        EXPECT_EQ(ControlSettings::GetSettingValue(Autoshooting), 1);
+        for (auto [type, value] : OwnSettings) EXPECT_EQ(ControlSettings::GetSettingValue(type), value) << int(type);
+    }
+
+    std::string advice;  // the last that he has read
+    float lastPointer = 0;
+    std::set<TutorialTriggerType> triggers;
+    std::unique_ptr<Server::GameRun> run;  // it raises triggers to its end
+};
+
+TEST_F(TutorialRunTest, AGameKilledInAnySequenceGoesOnAtASensiblePlace) {
+    struct Kill {
+        const char* when;  // he has been told this
+        bool hasObeyed;    // and has pressed, but the server hasn't answered
+        const char* then;  // the first thing that he is told afterwards
+    };
+    const Kill kills[] = {
+        {"Don't let him get away", false, "Welcome aboard"},
+        {"Good hunting", true, "A chest is waiting"},
+        {"open it", false, "A chest is waiting"},
+        {"open it", true, "second slot"},
+        {"next to nothing", false, "second slot"},
+        {"next to nothing", true, "fill the empty one"},
+        {"special price", false, "fill the empty one"},
+        {"special price", true, "one more weapon"},
+        {"a word for you", false, "one more weapon"},
+        {"a word for you", true, "Open its upgrades"},
+        {"Spend some now", false, "Open its upgrades"},
+        {"better than new", false, "your first quests"},
+        {"Claim your reward", false, "your first quests"},
+        {"Back to the hangar", false, "a call sign"},
+        {"Type a name", false, "a call sign"},
+        {"That suits you", false, Farewell},
+        {Farewell, false, Farewell},
+    };
+    Begin();
+    for (const Kill& kill : kills) {
+        SCOPED_TRACE(std::string(kill.when) + (kill.hasObeyed ? ", obeyed" : ""));
+        ASSERT_TRUE(PlayUntilTold(kill.when)) << advice;
+        if (kill.hasObeyed && Room().IsInRoom()) {
+            ASSERT_TRUE(run->Frames([&] { return IsInFreeBattle(); }));
+            run->Wait(1);
+        } else if (kill.hasObeyed) {
+            ASSERT_TRUE(Tap(UiPanel::TutorialMessage, "Pointer"));
+        }
+        KillAndStartAgain();
+        ASSERT_TRUE(PlayUntil([&] { return !advice.empty(); }));
+        ASSERT_TRUE(IsTold(kill.then)) << advice;
+    }
+    ASSERT_TRUE(Tap(UiPanel::TutorialMessage, "Pointer"));
+    ExpectAllIsHisOwn();
+    ExpectNoErrors();
+    EXPECT_EQ(run->Get<PlayerProfile>().Aircrafts().size(), 2u);
+}
+
+TEST_F(TutorialRunTest, WhoDoesTheWrongThingAtEveryStepIsNeverStuck) {
+    const auto waitFiveMinutes = [&] {
+        int seconds = 300;
+        run->Frames([&] { return seconds-- == 0; }, 1);
+    };
+    const auto misbehave = [&] {
+        run->PressBack();
+        if (run->Popups().AnyActivePopups()) ClosePopup();
+        Wait(0.3f);
+        if (IsTold("turn left") || IsTold("Locked!") || IsTold("special price")) waitFiveMinutes();
+        if (Seen(UiPanel::TutorialMessage, "Locker")) {
+            for (Vector2 corner : {Vector2(60, 690), Vector2(1240, 690), Vector2(1150, 60)}) Tap(corner);
+        } else if (Room().IsInRoom()) {
+            for (Key key : {Key::Digit2, Key::F, Key::D, Key::LeftControl}) Hold(key, 0.1f);
+        }
+    };
+    Begin();
+    ASSERT_TRUE(PlayUntilTold("yellow arrows", misbehave)) << advice;
+    Hold(Key::F, 6);
+    Hold(Key::A, 6);
+    Player().Suicide(1);
+    ASSERT_TRUE(run->Frames([&] { return IsOpen(UiPanel::RespawnMenu); }, 0.1f));
+    run->Wait(10);
+
+    ASSERT_TRUE(PlayUntilTold("Good hunting", misbehave)) << advice;
+    ASSERT_TRUE(run->Frames([&] { return IsInFreeBattle(); }));
+    EXPECT_EQ(Time::Scale(), 1);
+    run->game.input.KeyDown(Key::W);
+    Wait(0.3f);
+    EXPECT_EQ(Player().Parts().InputController->Pitch(), 1);
+    run->game.input.KeyUp(Key::W);
+
+    ASSERT_TRUE(PlayUntilTold(Farewell, misbehave)) << advice;
+    ASSERT_TRUE(Tap(UiPanel::TutorialMessage, "Pointer"));
+    ExpectAllIsHisOwn();
+    ExpectNoErrors();
+    for (int i = 0; i <= int(TutorialTriggerType::BuyButtonPurchaseComplete); ++i) {
+        const auto type = TutorialTriggerType(i);  // no lesson upgrades a weapon
+        EXPECT_EQ(triggers.contains(type), type != TutorialTriggerType::WeaponUpgradeComplete) << EnumToText(type);
+    }
+}
+
+TEST_F(TutorialRunTest, WhoRacesThroughTheLessonsWithHisFingerOnTheTriggerIsStillBriefed) {
+    Begin();
+    const auto keepsPressing = [&] {
+        for (Key key : {Key::RightShift, Key::Enter, Key::Space}) run->game.input.KeyDown(key);
+    };
+    ASSERT_TRUE(PlayUntilTold("we have company", keepsPressing)) << advice;
+    const Vector3 place = Player().Object().Position();  // and from the lowest of the rings he dives straight down
+    Player().Doll()->Get<PhysicalAircraft>()->SetForcedPosition({place.x, 330, place.z}, {0, -1, 0.01f}, 250);
+    ASSERT_TRUE(PlayUntilTold("Good hunting")) << advice;
+    ExpectNoErrors();
+}
+
+TEST_F(TutorialRunTest, WithoutMoneyAndWithoutQuestsHeComesToTheEndAllTheSame) {
+    options.lastLesson = {2, 5};
+    options.startMoney = 10;
+    Begin();
+    ASSERT_TRUE(PlayUntilTold(Farewell)) << advice;
+    ASSERT_TRUE(Tap(UiPanel::TutorialMessage, "Pointer"));
+    ExpectAllIsHisOwn();
+    ExpectNoErrors();
+}
+
+}  // namespace
+}  // namespace Corvane::Falvora
