@@ -496,7 +496,7 @@ private:
 
     void AddTutorialOffer(const Field& field) {
         const Price price = ReadPrice(field["price"]);
-        const int item = ItemKey(field["item"]);
+        const int item = ItemKey(field["sells"]);
         const Lesson lesson{field["lesson"]["id"].Integer(1), field["lesson"]["step"].Integer(1)};
         AddOffer(
             "item_object",

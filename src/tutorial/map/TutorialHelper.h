@@ -4,6 +4,7 @@
 
 #include "battle/BattleUnitsHolder.h"
 #include "core/ITutorialTriggers.h"
+#include "core/InstanceOfWorld.h"
 
 namespace Corvane::Falvora::Tutorial {
 
@@ -29,7 +30,7 @@ public:
 private:
     static TutorialHelper& Current();
 
-    inline static Ref<TutorialHelper> _instance;
+    inline static InstanceOfWorld<TutorialHelper> _instance;
 
     Ref<SceneObject> _spawnPoint, _arrowsContainer, _ammoRefillPoint;
     std::vector<Ref<SceneObject>> _airDefenceSpawnPoints;

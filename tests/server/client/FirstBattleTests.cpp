@@ -216,9 +216,8 @@ TEST_F(FirstBattleTest, EveryTypeOfStepThatTheScriptDoesNotUseRuns) {
         for (const TutorialStepData* step : data->Steps()) types.insert(step->StepType());
     for (int type = 0; type <= int(TutorialStepType::ShowRateUsStep); ++type)
         EXPECT_EQ(types.contains(TutorialStepType(type)), type != 28) << type;  // which is no type
-}
 
-TEST_F(FirstBattleTest, HisAircraftCanBeGivenASkinByChance) {
+    // Nor does the script ask for a skin by chance.
     auto step = run->Get<TutorialDependencyResolver>().CreateStep<OverridePlayerAircraftStep>();
     step->ExecuteStep();
     std::set<int> skins;

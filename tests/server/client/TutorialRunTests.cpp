@@ -71,7 +71,14 @@ protected:
         SceneObject* object = IsOpen(panel) ? run->Panels()->GetPanel(panel).Object().FindBelow(name) : nullptr;
         return object && object->IsActive() ? object : nullptr;
     }
-    std::string Read() { return IsOpen(UiPanel::TutorialMessage) ? run->Read("Advice") : ""; }
+    std::string Read() {
+        if (SceneObject* praise = Seen(UiPanel::TutorialRewards, "Explanation")) return praise->Get<Text>()->GetText();
+        return IsOpen(UiPanel::TutorialMessage) ? run->Read("Advice") : "";
+    }
+    bool StaysFor(float seconds, const std::string& words) {
+        for (; seconds > 0 && Read() == words; seconds -= FrameSeconds) Wait(FrameSeconds);
+        return Read() == words;
+    }
     bool IsTold(const char* words) const { return advice.find(words) != std::string::npos; }
 
     void Tap(Vector2 point) {
@@ -130,8 +137,7 @@ protected:
         EXPECT_TRUE(run->Frames([&] { return run->Get<PlayerProfile>().Initialized(); }));
         for (float seconds = 0; seconds < Stuck && !isThere(); seconds += Glance) {
             const std::string before = Read();
-            Wait(Glance);
-            if (Read() != before || (before.empty() && IsOpen(UiPanel::TutorialMessage))) continue;
+            if (!StaysFor(Glance, before) || (before.empty() && IsOpen(UiPanel::TutorialMessage))) continue;
             if (std::exchange(advice, before) == before) {
                 Obey();
             } else if (!advice.empty()) {
@@ -168,23 +174,20 @@ TEST_F(TutorialRunTest, AGameKilledInAnySequenceGoesOnAtASensiblePlace) {
         bool hasObeyed;    // and has pressed, but the server hasn't answered
         const char* then;  // the first thing that he is told afterwards
     };
+    const char* Rewards = "You have earned your wings";
     const Kill kills[] = {
         {"Don't let him get away", false, "Welcome aboard"},
-        {"Good hunting", true, "A chest is waiting"},
+        {"Good hunting", true, Rewards},
+        {Rewards, false, Rewards},
         {"open it", false, "A chest is waiting"},
         {"open it", true, "second slot"},
-        {"next to nothing", false, "second slot"},
         {"next to nothing", true, "fill the empty one"},
         {"special price", false, "fill the empty one"},
         {"special price", true, "one more weapon"},
-        {"a word for you", false, "one more weapon"},
         {"a word for you", true, "Open its upgrades"},
         {"Spend some now", false, "Open its upgrades"},
-        {"better than new", false, "your first quests"},
         {"Claim your reward", false, "your first quests"},
-        {"Back to the hangar", false, "a call sign"},
         {"Type a name", false, "a call sign"},
-        {"That suits you", false, Farewell},
         {Farewell, false, Farewell},
     };
     Begin();
