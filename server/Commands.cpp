@@ -204,6 +204,7 @@ void Commands::AddTestCommands() {
         const Player& player = turn.player;
         turn.Tell("TestBalances", {{"soft", player.soft}, {"hard", player.hard}, {"event", player.eventPoints}});
     });
+    _turnCommands.emplace("TestNextDay", [](Turn& turn, const Parameters&) { --turn.player.today; });
     _roomCommands.emplace("TestMatch", [this](int, const Parameters&) { _rooms.MatchEarly(); });
     _roomCommands.emplace("TestFinish", [this](int player, const Parameters&) { _rooms.FinishEarly(player); });
     _roomCommands.emplace("TestTeleport", [this](int player, const Parameters& with) {

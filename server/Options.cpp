@@ -31,7 +31,8 @@ const char* Options::Usage() {
   --start-money N        and with so much of each currency
   --test-commands on     also takes "TestTeleport" (entity_id, milliseconds): an entity jumps for everybody,
                          "TestMatch": the search ends now, "TestFinish": the battle does,
-                         "TestBalances": tells what the player has of each currency, and
+                         "TestBalances": tells what the player has of each currency,
+                         "TestNextDay": the next daily reward is due, and
                          "TestProgress": the player has fought for a while, up to his next level
 )";
 }

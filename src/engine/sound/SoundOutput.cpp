@@ -250,6 +250,16 @@ SoundOutput::Hearing SoundOutput::Hear(const SoundVoice& voice) const {
     return hearing;
 }
 
+std::vector<std::string> SoundOutput::HeardClips() const {
+    std::vector<std::string> names;
+    for (const SoundVoice* voice : _voices) {
+        for (const auto& sounding : voice->_soundings)
+            if (sounding.state == SoundVoice::State::Playing && Hear(*voice).gain > 0)
+                names.push_back(sounding.clip->Name());
+    }
+    return names;
+}
+
 void SoundOutput::OnDraw() {
     if (!std::exchange(_hearsOfPauses, true)) {
         World::Current().application.OnPause.Subscribe(this, &SoundOutput::SetPaused);

@@ -100,6 +100,9 @@ public:
     void Update(float seconds);
     void OnDraw() override;
 
+    /// The names of the clips that play now, and are neither too far away nor turned off.
+    std::vector<std::string> HeardClips() const;
+
     /// What the silent device would have played since the last `Update`: left and
     /// right samples in turn, -1 to 1, `SilentRate` pairs a second.
     std::span<const float> Heard() const { return _heard; }

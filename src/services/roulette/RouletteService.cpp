@@ -39,6 +39,7 @@ void RouletteService::OnRouletteReward(const std::shared_ptr<Reward>& reward) {
 
 void RouletteService::OnEventPeriod(const EventPeriod& period) {
     _period = period;
+    OnPeriodChanged();
 }
 
 }  // namespace Corvane::Falvora::Services

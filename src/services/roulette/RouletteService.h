@@ -27,6 +27,7 @@ public:
     void RequestItems() { _server.GetRouletteItems(); }
     void SpinRoulette();
     Event<const std::shared_ptr<Reward>&> OnRouletteRewardReceived;
+    Event<> OnPeriodChanged;
 
 private:
     void SetRouletteItems(const ChestRewardList& items, int price);

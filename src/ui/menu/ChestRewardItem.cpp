@@ -34,6 +34,7 @@ void ChestRewardItem::Initialize(int number, std::shared_ptr<QuestReward> reward
     _complete->SetActive(isReceived);
     _selection->SetActive(isReady);
     _shaker->SetEnabled(isReady);
+    _icon->Object().SetLocalRotation(NoRotation);  // it may have been stopped in the middle of a shake
     _number->SetText(std::to_string((number + 1) * PointsPerChest));
 }
 

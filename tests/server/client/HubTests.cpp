@@ -85,6 +85,20 @@ TEST_F(Hub, ABeginnerIsSentAmongBeginnersAndAFailedSearchEndsOnce) {
     EXPECT_EQ(BattleSearch::FormatTime(3725), "02:05");
 }
 
+TEST_F(Hub, TheSearchAsAPanelTellsTheTimesAndEndsWhenItIsLeft) {
+    options.searchSeconds = 600;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    Press("Battle");
+    ASSERT_TRUE(run->Frames([&] { return Get<RoomManager>().CurrentWaiting() != nullptr; }));
+    run->Panels()->ChangeState(UiPanel::Battle, UiStateSwitchMode::Instant);
+    run->Wait(2.5f);
+    EXPECT_TRUE(run->Read("Times").ends_with("10:00 (00:02)")) << run->Read("Times");
+    run->PressBack();
+    ASSERT_TRUE(run->ComesTo(UiPanel::MainMenu));
+    EXPECT_FALSE(Get<RoomManager>().IsWaiting());
+    EXPECT_TRUE(Find("Battle").IsActive());
+}
+
 TEST_F(Hub, ANewModeIsMarkedUntilThePlayerHasSeenIt) {
     options.startLevel = 5;
     ASSERT_NO_FATAL_FAILURE(Enter());

@@ -1,15 +1,30 @@
+#include <atomic>
+
 #include "engine/ui/TextField.h"
 #include "services/news/NotificationBoardService.h"
-#include "tests/server/MenuTest.h"
+#include "tests/server/MenuPanelsTest.h"
 #include "ui/menu/progress/profile/ProfileAchievements.h"
 #include "ui/menu/progress/profile/ProfilePanel.h"
 #include "ui/menu/progress/quests/MoveToPosition.h"
 #include "ui/menu/progress/quests/QuestItem.h"
+#include "ui/menu/progress/quests/QuestTaskItem.h"
 #include "ui/menu/progress/quests/QuestsPanel.h"
+#include "ui/menu/progress/rewards/DailyRewardItem.h"
+#include "ui/menu/progress/rewards/SessionRewardsPanel.h"
+#include "ui/menu/store/BankChestsTab.h"
+#include "ui/menu/store/BankCurrencyTab.h"
 
 namespace Corvane::Falvora {
 
-class Progress : public MenuTest {
+/// The server's date stands still until the test turns it.
+class Calendar : public SystemClock {
+public:
+    std::int64_t UnixTicks() override { return unixSeconds * 10'000'000; }
+
+    std::atomic<std::int64_t> unixSeconds = 0;
+};
+
+class Progress : public MenuPanelsTest {
 protected:
     void Open(UiPanel panel) { run->Panels()->ChangeState(panel, UiStateSwitchMode::Instant); }
     /// Its first task, to start the game, is done. Gives that task's row.
@@ -33,7 +48,6 @@ protected:
         run->Wait(0.5f);
         return run->Popups().CurrentPopup() ? run->Popups().CurrentPopup()->Text : "";
     }
-    void Agree() { run->Panels()->GetPanel(UiPanel::PopupSelection).Object().FindBelow("Yes")->Get<Button>()->Click(); }
     void Dismiss() {
         run->PressBack();
         run->Wait(0.5f);
@@ -94,6 +108,97 @@ TEST_F(Progress, ClosingTheQuestsDuringAClaimSwallowsNoLaterReward) {
     Open(UiPanel::Quests);
     Get<NotificationBoardService>().TakeReward(1);
     EXPECT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); }));
+}
+
+TEST_F(Progress, EachTaskLeadsToWhereItIsDone) {
+    options.searchSeconds = 600;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    QuestClaimAnimationHandler handler;
+    auto goTo = [&](const char* taskName) {
+        Open(UiPanel::MainMenu);
+        SceneObject& row = OpenQuests();
+        auto task = std::make_shared<QuestTask>();
+        task->Name = taskName;
+        task->Goal = 1;
+        row.Get<QuestTaskItem>()->SetupItem(task, handler, {});
+        row.FindBelow("GoTo")->Get<Button>()->Click();
+        run->Wait(1);
+        return Panels().CurrentState();
+    };
+    using enum UiPanel;
+    const std::pair<const char*, UiPanel> ways[] = {
+        {"EnterGame", MainMenu},          {"GetSessionReward", SessionRewards}, {"DestroyMothership", GameModes},
+        {"WatchAdds", MenuAdvertisement}, {"UpgradeMissile", AircraftHangar},   {"SomethingNew", Quests}};
+    for (auto& [task, panel] : ways) EXPECT_EQ(goTo(task), panel) << task;
+    EXPECT_EQ(goTo("OpenPremiumChest"), Bank);
+    EXPECT_TRUE(Panels().GetPanel(Bank).Object().GetBelow<BankChestsTab>());
+    EXPECT_EQ(goTo("BuyBank"), Bank);
+    EXPECT_TRUE(Panels().GetPanel(Bank).Object().GetBelow<BankGoldTab>());
+
+    Get<VessikAccess>().OnResponse("UpdateAds", Json::Parse(R"({"tickets": 0, "ads": []})"));
+    EXPECT_EQ(goTo("WatchAdds"), Quests);
+    Tap("Buttons/No");
+    EXPECT_FALSE(Get<RoomManager>().IsWaiting());
+    goTo("WatchAdds");
+    Agree();
+    run->Frame();
+    EXPECT_TRUE(Seen("Search")) << "a battle in place of the advert";
+}
+
+TEST_F(Progress, TheCalendarMarksTheDaysThatAreOverAndBringsTodayIntoView) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    for (int today : {9, 14}) {
+        Get<VessikAccess>().OnResponse("DailyBonus", today);
+        World::Need<Preferences>().SetInt(PlayerPreferences::DAILY_REWARD_DAY, today);  // or the hub opens it again
+        auto days = GoTo(UiPanel::DailyReward).Object().GetAllBelow<DailyRewardItem>();
+        ASSERT_EQ(days.size(), 14u);
+        for (int day = 1; day <= 14; ++day) {
+            EXPECT_EQ(days[day - 1]->Object().FindBelow("Complete")->IsActive(), day < today) << day;
+            EXPECT_EQ(days[day - 1]->Object().FindBelow("Chosen")->IsActive(), day == today) << day;
+        }
+        EXPECT_NEAR(days[today - 1]->Get<Rect>()->ScreenCenter().x, 640, 530);
+        auto reward = days[today - 1]->UserReward();
+        Tap("TakeDaily");
+        run->Wait(1);
+        ASSERT_TRUE(run->Popups().CurrentPopup());
+        EXPECT_EQ(run->Popups().CurrentPopup()->Rewards, RewardList{reward});
+        CloseMessages();
+    }
+}
+
+TEST_F(Progress, AtMidnightGiftsAndTasksAreRenewedBeforeHisEyes) {
+    constexpr std::int64_t Midnight = 1'800'057'600;
+    auto calendar = std::make_shared<Calendar>();
+    calendar->unixSeconds = Midnight - 5;
+    options.clock = Server::Clock(calendar);
+    options.testCommands = true;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    GoTo(UiPanel::SessionRewards);
+    Get<VessikAccess>().Send(Server::Request("TestProgress"));
+    ASSERT_TRUE(run->Frames([&] { return Seen("Receive"); }));
+    Tap("Receive");
+    ASSERT_TRUE(run->Frames([&] { return Seen("Received"); }));
+    CloseMessages();
+
+    calendar->unixSeconds = Midnight + 1;
+    EXPECT_TRUE(run->Frames([&] { return !Seen("Received") && !Seen("Receive") && Read("Period/Time") != ""; }));
+
+    calendar->unixSeconds = Midnight + 86400 - 2;
+    Get<VessikAccess>().Send(Server::Request("TestProgress"));
+    OpenQuests();
+    ASSERT_TRUE(Seen("Claim"));
+    calendar->unixSeconds = Midnight + 86400 + 1;
+    EXPECT_TRUE(run->Frames([&] { return !Seen("Claim"); }));
+}
+
+TEST_F(Progress, ARefusedGiftCanBeAskedForAgain) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& panel = GoTo<SessionRewardsPanel>(UiPanel::SessionRewards);
+    for (int attempt : {1, 2}) {
+        panel.ReceiveItem(0);  // which isn't ready
+        EXPECT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); })) << attempt;
+        CloseMessages();
+    }
 }
 
 TEST_F(Progress, ANameThatIsNotTakenGivesWayToTheOldOne) {

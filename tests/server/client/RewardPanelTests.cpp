@@ -1,4 +1,11 @@
+#include <map>
+#include <set>
+
+#include "data/rewards/RewardTypeMethods.h"
+#include "engine/sound/SoundOutput.h"
+#include "presentation/hangar/HangarChestController.h"
 #include "tests/server/MenuTest.h"
+#include "ui/menu/progress/quests/QuestsPanel.h"
 #include "ui/menu/rewards/AdvertisementRewardOption.h"
 #include "ui/menu/rewards/ChestPanel.h"
 #include "ui/menu/rewards/RoulettePanel.h"
@@ -27,6 +34,38 @@ protected:
         run->Frame();
         run->Popups().CurrentPopup()->OnAgree();
         run->Popups().HideCurrentPopup();
+    }
+    /// Lets frames pass until `isOver`. Gives how often each clip was heard to begin meanwhile.
+    std::map<std::string, int> Listen(const std::function<bool()>& isOver) {
+        std::map<std::string, int> begun;
+        std::vector<std::string> before;
+        EXPECT_TRUE(run->Frames([&] {
+            std::vector<std::string> now = run->game.world.Part<SoundOutput>()->HeardClips();
+            for (const std::string& clip : std::set(now.begin(), now.end()))
+                begun[clip] += std::max(int(std::ranges::count(now, clip) - std::ranges::count(before, clip)), 0);
+            before = std::move(now);
+            return isOver();
+        }));
+        return begun;
+    }
+    std::map<std::string, int> Listen(float seconds) {
+        return Listen([this, end = run->clock->seconds + seconds] { return run->clock->seconds >= end; });
+    }
+    /// His own, until the strip runs.
+    ChestPanel& BeginToOpenChest() {
+        auto& panel = Open<ChestPanel>(UiPanel::Chest);
+        EXPECT_TRUE(run->Frames([&] { return Find("OpenChest").IsActive(); }));
+        Press("OpenChest");
+        EXPECT_TRUE(run->Frames([&] { return panel.RouletteSpin(); }));
+        return panel;
+    }
+    /// Until the server has taken the points, so that its answer can't come too late.
+    RoulettePanel& BeginToSpin() {
+        auto& panel = Open<RoulettePanel>(UiPanel::Roulette);
+        EXPECT_TRUE(run->Frames([&] { return Find("Spin").IsActive(); }));
+        panel.StartRoulette();
+        EXPECT_TRUE(run->Frames([&] { return Profile().EventMoney() == 0; }, 0.0005f));
+        return panel;
     }
     bool ChestButtonWorks() { return Find("OpenChest").Get<Button>()->IsInteractable(); }
 };
@@ -125,6 +164,133 @@ TEST_F(RewardPanels, TheEventIsAnnouncedOnceAlsoIfHeLeavesByTheBackKey) {
     run->PressBack();
     run->Wait(3);
     EXPECT_EQ(run->Panels()->CurrentState(), UiPanel::MainMenu);
+}
+
+TEST_F(RewardPanels, TheWheelTakesThePlaceOfItsAnnouncement) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    Open(UiPanel::EventPopupMessage);
+    Press("ToWheel");
+    ASSERT_TRUE(run->ComesTo(UiPanel::Roulette));
+    for (const char* button : {"CloseEvent", "ToWheel"}) {
+        Press("AboutEvent");
+        ASSERT_TRUE(run->ComesTo(UiPanel::EventPopupMessage));
+        Press(button);
+        ASSERT_TRUE(run->ComesTo(UiPanel::Roulette)) << button;
+    }
+    Open(UiPanel::Bank);
+    run->PressBack();
+    ASSERT_TRUE(run->ComesTo(UiPanel::Roulette));
+    run->PressBack();
+    EXPECT_TRUE(run->ComesTo(UiPanel::MainMenu));
+}
+
+TEST_F(RewardPanels, TheHubShowsAnEventOfWhichItHearsLate) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    ASSERT_TRUE(run->Frames([&] { return Get<RouletteService>().Active(); }));
+    EventPeriod period = Get<RouletteService>().Period();
+    Get<DynamicServer>().OnEventPeriod({});
+    EXPECT_FALSE(Find("Event").IsActive());
+    Get<DynamicServer>().OnEventPeriod(period);
+    EXPECT_TRUE(Find("Event").IsActive());
+}
+
+TEST_F(RewardPanels, BackDuringTheStripShowsThePrizeOnceAndLeavesAPanelThatWorks) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    for (float seconds : {0.5f, ChestPanel::SPIN_TIME + 1}) {  // at full speed, and while it slows down
+        auto& panel = Open<ChestPanel>(UiPanel::Chest);
+        Press("PremiumChest");
+        run->Wait(0.5f);
+        auto prize = std::make_shared<Reward>(panel.Object().GetBelow<UIChestItem>()->ChestReward());
+        EXPECT_TRUE(ChestButtonWorks());
+        Get<ChestsApi>().OpenChestSuccess(prize);
+        run->Wait(seconds);
+        ASSERT_TRUE(panel.RouletteSpin());
+        run->PressBack();
+        EXPECT_EQ(TakeReward(), prize);
+        EXPECT_EQ(Listen(4)["RouletteTick"], 0);
+        EXPECT_EQ(run->Panels()->CurrentState(), UiPanel::MainMenu);
+        EXPECT_FALSE(run->Popups().AnyActivePopups());
+    }
+}
+
+TEST_F(RewardPanels, BackWaitsForTheWheelWhichTicksAndRings) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& panel = BeginToSpin();
+    run->PressBack();
+    Press("LeaveWheel");
+    auto heard = Listen([&] { return !panel.IsSpinning(); });
+    EXPECT_GT(heard["RouletteTick"], 10);
+    EXPECT_EQ(heard["Badge"], 1);
+    EXPECT_EQ(Listen(0.2f)["Reward"], 1);
+    EXPECT_TRUE(TakeReward());
+    EXPECT_EQ(run->Panels()->CurrentState(), UiPanel::Roulette);
+    run->Wait(0.5f);
+    run->PressBack();
+    EXPECT_TRUE(run->ComesTo(UiPanel::MainMenu));
+}
+
+TEST_F(RewardPanels, ABattleThatIsFoundWhileAChestOpensShowsThePrize) {
+    options.testCommands = true;
+    options.searchSeconds = 600;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    Press("Battle");
+    ASSERT_TRUE(run->Frames([&] { return Get<RoomManager>().CurrentWaiting() != nullptr; }));
+    Ref<ChestPanel> panel = &BeginToOpenChest();
+    Get<VessikAccess>().Send(Server::Request("TestMatch"));
+    ASSERT_TRUE(run->Frames([&] { return Get<RoomManager>().CurrentWaiting() == nullptr; }, 0.0005f));
+    bool wasRevealed = false;
+    ASSERT_TRUE(run->Frames([&] {
+        wasRevealed |= panel && panel->Object().FindBelow("Prize")->IsActive();
+        return !panel;
+    }));
+    ASSERT_FALSE(wasRevealed) << "the battle came too late to cut it short";
+
+    auto prize = TakeReward();
+    ASSERT_TRUE(prize);
+    EXPECT_EQ(prize->RewardType, RewardType::UpgradePoints);
+    EXPECT_TRUE(run->Frames([&] { return run->Panels()->IsPanelOpenedNow(UiPanel::RespawnMenu); }));
+    EXPECT_TRUE(Profile().UnlimitedChests().empty());
+    EXPECT_FALSE(run->log.Has(LogLevel::Error, ""));
+}
+
+TEST_F(RewardPanels, AChestTicksOpensAndTellsByItsSoundHowRareThePrizeIs) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& panel = Open<ChestPanel>(UiPanel::Chest);
+    Press("LegendaryChest");
+    ASSERT_TRUE(run->Frames([&] { return Get<HangarChestController>().CurrentChest() && Find("Cost").IsActive(); }));
+    std::map<Rarity, std::shared_ptr<Reward>> prizes;
+    for (UIChestItem* entry : panel.Object().GetAllBelow<UIChestItem>()) {
+        const ChestReward& reward = entry->ChestReward();
+        prizes[RewardTypeMethods::GetRarity(reward.RewardType, reward.TypeValue(), Get<TablesManager>())] =
+            std::make_shared<Reward>(reward);
+    }
+    int closings = 0;
+    for (Rarity rarity : {Rarity::Standart, Rarity::Premium, Rarity::Legemdary}) {
+        Get<ChestsApi>().OpenChestSuccess(prizes.at(rarity));
+        auto running = Listen([&] { return !panel.RouletteSpin(); });
+        EXPECT_GT(running["RouletteTick"], 10);
+        EXPECT_EQ(running["ChestClose"], std::exchange(closings, 1));
+        auto opening = Listen(3);
+        EXPECT_EQ(opening["ChestOpen"], 1);
+        EXPECT_EQ(opening["Reward"], rarity == Rarity::Premium);
+        EXPECT_EQ(opening["LevelUp"], rarity == Rarity::Legemdary);
+    }
+}
+
+TEST_F(RewardPanels, CoinsRingWhileTheyFlyAndALevelHasItsFanfare) {
+    options.testCommands = true;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    Listen(2);  // until all is quiet
+    Get<VessikAccess>().Send(Server::Request("TestProgress"));
+    ASSERT_TRUE(run->ComesTo(UiPanel::Levelup));
+    EXPECT_EQ(Listen(0.2f)["LevelUp"], 1);
+
+    auto& quests = Open<QuestsPanel>(UiPanel::Quests);
+    ASSERT_TRUE(run->Frames([&] { return quests.GetCompletedQuestButton(); }));
+    Listen(3);
+    quests.GetCompletedQuestButton()->Get<Button>()->Click();
+    EXPECT_EQ(Listen(0.3f)["Reward"], 1);
+    EXPECT_TRUE(run->Panels()->Object().FindBelow("Particle"));
 }
 
 TEST_F(RewardPanels, AnAdvertBringsTheChosenReward) {

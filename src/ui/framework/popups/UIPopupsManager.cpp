@@ -39,6 +39,11 @@ bool UIPopupsManager::AnyActivePopups() const {
     return _currentPopup && _currentPanel && _currentPanel->Object().IsActive();
 }
 
+/// Between scenes requests are dropped, but the player shall hear of what he has won.
+static bool WaitsForScene(const PopupData& request, const UiStateManager* stateManager) {
+    return request.Type == UiPanel::PopupReward && (!stateManager || !stateManager->HasPanel(request.Type));
+}
+
 void UIPopupsManager::Update(float) {
     _shownSeconds += std::min(Time::UnscaledDelta(), LongestFrame);
     if (_currentPopup && _currentPanel.IsDestroyed()) OnSceneGone();
@@ -46,6 +51,7 @@ void UIPopupsManager::Update(float) {
         _popupsQueue.push_back(std::move(_unreadMessage));
     if (_currentPopup && _currentPopup->Skipable) HandleBackKey();
     if (_popupsQueue.empty() || AnyActivePopups()) return;
+    if (WaitsForScene(*_popupsQueue.back(), _stateManagerContainer.ActualStateManager())) return;
     auto newest = std::move(_popupsQueue.back());
     _popupsQueue.pop_back();
     ShowCurrentPopup(std::move(newest));

@@ -51,11 +51,6 @@ void MainMenuUiPanel::Init(PlayerProfile& playerProfile, HangarController& hanga
 
 // ---- its life ----
 
-void MainMenuUiPanel::OnCreate() {
-    Base::OnCreate();
-    _eventWidget->SetActive(_rouletteService->Active());
-}
-
 void MainMenuUiPanel::OnEnable() {
     _newMode->SetActive(CheckGameMode(VessikRoomType::DeathMatch));
 }
@@ -70,6 +65,7 @@ void MainMenuUiPanel::Show(bool animated) {
     _camera->target = _hangar->DefaultCameraLookPoint();
     SwitchBattleSearch(_battleSearch->IsRunning());
     if (_playerProfile->UserSessionReward()) SetupSessionReward(_playerProfile->UserSessionReward());
+    SetupEventEntry();
     SetObjectsStateByTutorial();
     _arrival.Stop();
     _arrival = StartRoutine(Arrive());
@@ -90,6 +86,7 @@ void MainMenuUiPanel::OnStart() {
     _battleTaskComplete = _questService->IsBattleTaskComplete();
     _questService->OnQuestUpdate.Subscribe(this, &Self::OnQuestsUpdated);
     _questService->RequestQuests();
+    _rouletteService->OnPeriodChanged.Subscribe(this, &Self::SetupEventEntry);
     _rouletteService->RequestItems();
 }
 

@@ -79,7 +79,6 @@ public:
     Rect* GetOpenChestButton() const;
 
     void Show(bool animated) override;
-    void OnCreate() override;
     void OnEnable() override;
     void OnStart() override;
     void OnFrame() override;
@@ -97,6 +96,7 @@ private:
     void SetupSessionReward(const std::shared_ptr<UserSessionReward>& progress);
     void OnSpecialOffersReceived();
     void OnQuestsUpdated();
+    void SetupEventEntry();
     bool CheckGameMode(VessikRoomType type) const;
     void SetObjectsStateByTutorial();
 

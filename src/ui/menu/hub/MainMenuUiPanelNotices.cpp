@@ -86,6 +86,11 @@ void MainMenuUiPanel::OnQuestsUpdated() {
     _questAttention->SetActive(_questService->CheckRewards());
 }
 
+/// The server may tell of the event only after the hub has been made.
+void MainMenuUiPanel::SetupEventEntry() {
+    _eventWidget->SetActive(IsTutorialCompleted() && _rouletteService->Active());
+}
+
 bool MainMenuUiPanel::CheckGameMode(VessikRoomType type) const {
     return GameModesPanel::IsNewMode(_staticData->GameData()->FindGameMode(type), *_playerProfile);
 }

@@ -23,11 +23,12 @@ namespace Corvane::Falvora::UI {
 void ChestPanel::Describe(Type<ChestPanel>& type) {
     using Self = ChestPanel;
     type.Fields<&Self::_chestItemsContent, &Self::_chestItemReference, &Self::_moveController, &Self::_stripView,
-                &Self::_rewardItemsGroup, &Self::_marker, &Self::_loadingRect, &Self::_chestNameText,
-                &Self::_chestRarity, &Self::_rarityPremium, &Self::_rarityLegendary, &Self::_chestTypeItem,
-                &Self::_chestTypesContainer, &Self::_openButton, &Self::_openButtonGroup, &Self::_openWithCurrencyGroup,
-                &Self::_openFreeGroup, &Self::_openCurrencyIcon, &Self::_openCurrencyValue, &Self::_prize,
-                &Self::_prizeItem, &Self::_audioSource, &Self::_dropPremiumItemClip, &Self::_dropLegendaryClip>();
+                &Self::_rewardItemsGroup, &Self::_marker, &Self::_loadingRect, &Self::_noChests, &Self::_heading,
+                &Self::_chestNameText, &Self::_chestRarity, &Self::_rarityPremium, &Self::_rarityLegendary,
+                &Self::_chestTypeItem, &Self::_chestTypesContainer, &Self::_openButton, &Self::_openButtonGroup,
+                &Self::_openWithCurrencyGroup, &Self::_openFreeGroup, &Self::_openCurrencyIcon,
+                &Self::_openCurrencyValue, &Self::_prize, &Self::_prizeItem, &Self::_audioSource,
+                &Self::_dropPremiumItemClip, &Self::_dropLegendaryClip>();
     type.Operations<&Self::OnClickOpenChest>();
 }
 
@@ -76,7 +77,8 @@ void ChestPanel::OnDisable() {
 void ChestPanel::OnFrame() {
     if (!Shown()) return;
     ChestInstance* chest = _chestController->CurrentChest();
-    _loadingRect->SetActive(!chest);
+    _loadingRect->SetActive(!chest && !_noChests->IsActiveSelf());
+    _heading->SetActive(chest);
     _openButton->Object().SetActive(chest && _canOpen);
     if (chest && chest != _namedChest.Get()) ShowHeading(chest);
     if (_awaitsBoughtChest && _chestsTable->GetChestAnyProfile(*_currentChestTemplate)) OpenOwnedChest();
@@ -109,7 +111,12 @@ void ChestPanel::UpdateChest() {
 Routine ChestPanel::CreateChestNextFrame() {
     co_await NextFrame();
     if (!CanBeOpened(_currentChestTemplate)) _currentChestTemplate = FindDefaultKind();
-    if (_currentChestTemplate && Shown()) CreateChest();
+    _noChests->SetActive(!_currentChestTemplate);
+    if (!Shown()) co_return;
+    if (_currentChestTemplate) co_return CreateChest();
+    _chestController->RemoveChest();
+    FillStrip({});
+    SetupChestTypeElements();
 }
 
 bool ChestPanel::CanBeOpened(const Kind& kind) const {

@@ -85,6 +85,8 @@ private:
     Ref<CanvasGroup> _rewardItemsGroup;
     Ref<SceneObject> _marker;  // where the strip stops
     Ref<SceneObject> _loadingRect;
+    Ref<SceneObject> _noChests;  // he has none, and none is sold
+    Ref<SceneObject> _heading;
     Ref<Text> _chestNameText;
     Ref<Image> _chestRarity;
     SpriteRef _rarityPremium, _rarityLegendary;

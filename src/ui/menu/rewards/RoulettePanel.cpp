@@ -22,7 +22,8 @@ void RoulettePanel::Describe(Type<RoulettePanel>& type) {
     type.Fields<&Self::_roulette, &Self::_currencyShop, &Self::_spinApproveMessage, &Self::_buyPointsApprove,
                 &Self::_openPointsShopPopup, &Self::_rouletteController, &Self::_rouletteItems, &Self::_weaponStats,
                 &Self::_offerImage, &Self::_currency, &Self::_offerImage3D, &Self::_placeHolder, &Self::_resourceName,
-                &Self::_buyPointsMessage, &Self::_spinPrices, &Self::_playerEventMoney>();
+                &Self::_buyPointsMessage, &Self::_spinButton, &Self::_noPrizes, &Self::_spinPrices,
+                &Self::_playerEventMoney>();
     type.Operations<&Self::OnSpinButtonClick, &Self::StartRoulette, &Self::OpenCurrencyShop, &Self::CloseCurrencyShop,
                     &Self::OpenInfoMessage, &Self::GoBack>();
 }
@@ -89,6 +90,8 @@ void RoulettePanel::FillEventData() {
     std::ranges::stable_partition(
         slots, [](const Ref<UIRewardItem>& slot) { return !slot->Object().GetAbove<RouletteItem>()->IsPlane; });
     const ChestRewardList& rewards = _rouletteService->RouletteRewards();
+    _spinButton->SetActive(!rewards.empty());
+    _noPrizes->SetActive(rewards.empty());
     EventRewards::Fill(slots, rewards, EventRewards::Order::AircraftLast, *_viewSettings, *_tablesManager);
 
     auto first = std::ranges::find_if(_rouletteItems, [](auto& slot) { return slot->Object().IsActiveSelf(); });
@@ -164,7 +167,6 @@ void RoulettePanel::ShowPicture(const std::shared_ptr<Reward>& reward) {
 // ---- a spin ----
 
 void RoulettePanel::OnSpinButtonClick() {
-    if (_rouletteService->RouletteRewards().empty()) return;
     _profile->EventMoney() < _rouletteService->SpinPrice() ? OpenSpinNoPointsMessage() : OpenSpinApproveWindow();
 }
 

@@ -68,7 +68,8 @@ private:
     Ref<WeaponStatsWidget> _weaponStats;
     Ref<Image> _offerImage, _currency;
     Ref<SceneObject> _offerImage3D;
-    Ref<SceneObject> _placeHolder;  // while the wheel spins
+    Ref<SceneObject> _placeHolder;            // while the wheel spins
+    Ref<SceneObject> _spinButton, _noPrizes;  // one of them is shown
     Ref<Text> _resourceName, _buyPointsMessage;
     std::vector<Ref<Text>> _spinPrices, _playerEventMoney;
 

@@ -38,8 +38,11 @@ void UIEventMessage::Close() {
     if (Shown()) _stateManager->GoBack();
 }
 
+/// The wheel takes the announcement's place: no way back leads through here.
 void UIEventMessage::OpenPanel() {
-    if (Shown()) _stateManager->ChangeState(UiPanel::Roulette, UiStateSwitchMode::Animation, false);
+    if (!Shown()) return;
+    _stateManager->InjectHistory(UiPanel::Roulette, true);
+    _stateManager->GoBack();
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -8,7 +8,7 @@ namespace Corvane::Falvora::UI {
 
 void ProfileAchievements::Describe(Type<ProfileAchievements>& type) {
     using Self = ProfileAchievements;
-    type.Fields<&Self::_content, &Self::_empty, &Self::_itemTemplate>();
+    type.Fields<&Self::_content, &Self::_itemTemplate>();
 }
 
 void ProfileAchievements::Init(PlayerProfile& profile, ShopViewSettings& viewSettings) {
@@ -33,7 +33,6 @@ void ProfileAchievements::OnStart() {
     auto badges = SelectBadges(_profile->Statistics());
     auto tiles = SceneObjectUtils::SetElementList(int(badges.size()), _content.Get(), _itemTemplate.Get());
     for (std::size_t i = 0; i < badges.size(); ++i) tiles[i]->Setup(badges[i].first, badges[i].second, *_viewSettings);
-    _empty->SetActive(badges.empty());
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -5,7 +5,8 @@
 
 namespace Corvane::Falvora::UI {
 
-/// The wall of the badges that the player has earned in battles. It is built once; no battle ends while it exists.
+/// The wall of the badges of battles; those still to be earned are grey. It is built once: no battle ends while it
+/// exists.
 class ProfileAchievements : public Component {
 public:
     static void Describe(Type<ProfileAchievements>& type);
@@ -17,7 +18,7 @@ public:
     void OnStart() override;
 
 private:
-    Ref<SceneObject> _content, _empty;
+    Ref<SceneObject> _content;
     Ref<UIAchievementItem> _itemTemplate;
 
     PlayerProfile* _profile = nullptr;

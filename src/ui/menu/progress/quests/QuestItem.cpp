@@ -12,7 +12,7 @@ namespace Corvane::Falvora::UI {
 void QuestItem::Describe(Type<QuestItem>& type) {
     using Self = QuestItem;
     type.Fields<&Self::_taskTemplate, &Self::_tasksContainer, &Self::_chests, &Self::_timer, &Self::_questPoints,
-                &Self::_attention, &Self::_scroll, &Self::_progressDuration, &Self::_progressEase>();
+                &Self::_attention, &Self::_noTasks, &Self::_scroll, &Self::_progressDuration, &Self::_progressEase>();
 }
 
 void QuestItem::SetupQuest(std::shared_ptr<Quest> quest, Callback<> onTaskClaimed) {
@@ -32,6 +32,7 @@ void QuestItem::SetupQuest(std::shared_ptr<Quest> quest, Callback<> onTaskClaime
 void QuestItem::SetupTasks() {
     int count = _quest ? int(_quest->Tasks().size()) : 0;
     auto rows = SceneObjectUtils::SetElementList(count, _tasksContainer.Get(), _taskTemplate.Get());
+    _noTasks->SetActive(rows.empty());
     _tasks.assign(rows.begin(), rows.end());
     for (int i = 0; i < count; ++i)
         rows[i]->SetupItem(_quest->Tasks()[i], _claimHandler, {this, &QuestItem::OnTaskClaimed});

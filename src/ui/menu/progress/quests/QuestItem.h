@@ -47,7 +47,7 @@ private:
     Ref<SceneObject> _tasksContainer;
     std::vector<Ref<ChestRewardItem>> _chests;
     Ref<Text> _timer, _questPoints;
-    Ref<SceneObject> _attention;
+    Ref<SceneObject> _attention, _noTasks;
     Ref<ScrollView> _scroll;
     float _progressDuration = 0.5f;
     Ease _progressEase = Ease::OutCubic;

@@ -41,7 +41,18 @@ void QuestsPanel::Hide(bool animated) {
     Base::Hide(animated);
 }
 
+/// When a quest's time is up, the next one takes its place before the player's eyes.
+void QuestsPanel::OnFrame() {
+    auto isOver = [](const QuestService::QuestRef& quest) {
+        return quest && quest->SecondsToReset > 0 && quest->SecondsToResetRealtime() < 0;
+    };
+    if (_awaitsRenewal || (!isOver(_questService->DailyQuest()) && !isOver(_questService->WeeklyQuest()))) return;
+    _awaitsRenewal = true;
+    _questService->RequestQuests();
+}
+
 void QuestsPanel::UpdateQuests() {
+    _awaitsRenewal = false;
     _dailyQuest->SetupQuest(_questService->DailyQuest(), {this, &QuestsPanel::OnTaskClaimed});
     _weeklyQuest->SetupQuest(_questService->WeeklyQuest(), {this, &QuestsPanel::OnTaskClaimed});
     if (std::exchange(_awaitsFirstList, false)) {

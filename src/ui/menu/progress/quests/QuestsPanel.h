@@ -32,6 +32,7 @@ public:
 
     void Show(bool animated) override;
     void Hide(bool animated) override;
+    void OnFrame() override;
 
 private:
     void UpdateQuests();
@@ -45,6 +46,7 @@ private:
 
     ManualRewardFilter _rewardFilter;  // a task's reward has flown to its counter, and needs no popup
     bool _awaitsFirstList = false;     // since it was opened
+    bool _awaitsRenewal = false;
 
     QuestService* _questService = nullptr;
     AnalyticsService* _analytics = nullptr;

@@ -11,7 +11,7 @@ namespace Corvane::Falvora::UI {
 
 void SessionRewardsPanel::Describe(Type<SessionRewardsPanel>& type) {
     using Self = SessionRewardsPanel;
-    type.Fields<&Self::_rewardsContainer, &Self::_sessionRewardItem, &Self::_timer>();
+    type.Fields<&Self::_rewardsContainer, &Self::_sessionRewardItem, &Self::_timer, &Self::_noRewards>();
     type.Operations<&Self::GoBack>();
 }
 
@@ -25,6 +25,7 @@ void SessionRewardsPanel::Init(PlayerProfile& profile, ShopViewSettings& viewSet
     _server = &server;
     _analytics = &analytics;
     profileManager.OnSessionRewardReceived.Subscribe(this, &SessionRewardsPanel::OnSessionRewardReceived);
+    server.OnError.Subscribe(this, &SessionRewardsPanel::OnServerError);
 }
 
 void SessionRewardsPanel::Show(bool animated) {
@@ -52,6 +53,7 @@ void SessionRewardsPanel::InitializeRewards() {
 
     auto rows =
         SceneObjectUtils::SetElementList(int(_rewards.size()), _rewardsContainer.Get(), _sessionRewardItem.Get());
+    _noRewards->SetActive(rows.empty());
     auto underWay = std::ranges::find_if(_rewards, [&](auto& reward) { return !reward->CheckReadiness(*progress); });
     for (int i = 0; i < int(rows.size()); ++i) {
         bool received = std::ranges::count(progress->RewardsReceived, i) > 0;

@@ -26,11 +26,13 @@ public:
 
 private:
     void OnSessionRewardReceived(const std::shared_ptr<UserSessionReward>&) { Renew(); }
+    /// A refused claim may be tried again.
+    void OnServerError(VessikError, const std::string&) { _waitingForResponse = false; }
     void Renew();
     void InitializeRewards();
     Routine KeepCurrent();
 
-    Ref<SceneObject> _rewardsContainer;
+    Ref<SceneObject> _rewardsContainer, _noRewards;
     Ref<SessionRewardItem> _sessionRewardItem;
     Ref<Text> _timer;
 
