@@ -25,7 +25,7 @@ void ToggleOnAndOff::Describe(Type<ToggleOnAndOff>& type) {
 }
 
 void ToggleOnAndOff::OnStart() {
-    GetWorld().StartRoutine(Toggle());  // of its own it would end as soon as the object is off
+    _toggling = GetWorld().StartRoutine(Toggle());  // of its own it would end as soon as the object is off
 }
 
 Routine ToggleOnAndOff::Toggle() {

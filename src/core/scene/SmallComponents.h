@@ -32,9 +32,12 @@ public:
     float frequency = 1;  // seconds between two looks at the clock
 
     void OnStart() override;
+    void OnDestroy() override { _toggling.Stop(); }
 
 private:
     Routine Toggle();
+
+    RoutineHandle _toggling;
 };
 
 /// Copies the field of view of another camera to that on its own object.
