@@ -166,7 +166,7 @@ private:
                 {{"Key", key}, {"Name", points["name"].Text()}, {"GroupKeys", groups}});
             _content.pointGroups[key] = groups;
             _pointKeys[points["name"].Text()] = key;
-            _pointPrices[key] = ReadPrice(points["price"]);
+            if (points.Has("price")) _pointPrices[key] = ReadPrice(points["price"]);
         }
     }
 
@@ -348,8 +348,8 @@ private:
 
     /// One object may name several currencies: {"soft": 100, "experience": 20}.
     std::vector<Json> ReadReward(const Field& field) {
-        field.AllowOnly(
-            {"soft", "hard", "experience", "event_points", "multiply", "points", "chest", "item", "count", "chance"});
+        field.AllowOnly({"soft", "hard", "experience", "event_points", "multiply", "points", "chest", "item", "unarmed",
+                         "count", "chance"});
         const int count = field.Integer("count", 1);
         std::vector<Json> rewards;
         if (field.Has("soft")) rewards.push_back(RewardOf(RewardType::Soft, field["soft"].Integer(1), 0));
@@ -369,6 +369,7 @@ private:
         if (field.Has("item")) {
             Json reward = RewardOf(RewardType::Item, ItemKey(field["item"]), count);
             reward["meta"] = BundleOf(ItemKey(field["item"]));
+            if (field.Flag("unarmed", false)) reward["meta"].erase("slots");
             rewards.push_back(reward);
         }
         if (rewards.empty()) field.Fail("rewards nothing");

@@ -52,7 +52,12 @@ void TellContents(Turn& turn, const Chest& chest) {
     turn.TellProfile();
 }
 
-/// Nothing for a product that the catalogue lacks. A special offer ends with its purchase.
+bool IsMadeTo(const Player& player, const SpecialOffer& offer) {
+    return player.level >= offer.level && !player.boughtOffers.contains(offer.key);
+}
+
+/// Nothing for a product that the catalogue lacks, or that isn't offered to him. A special offer ends with its
+/// purchase.
 std::vector<Json> TakeProduct(Turn& turn, const std::string& product) {
     static const std::map<int, RewardType> packs = {
         {0, RewardType::Hard}, {1, RewardType::Soft}, {8, RewardType::EventPoints}};
@@ -61,8 +66,10 @@ std::vector<Json> TakeProduct(Turn& turn, const std::string& product) {
         const int value = entry["value"];
         if (const auto pack = packs.find(entry["type"].get<int>()); pack != packs.end())
             return {Json{{"reward_type", pack->second}, {"value", value}, {"count", 1}}};
+        const SpecialOffer& offer = *std::ranges::find(turn.content.specialOffers, value, &SpecialOffer::key);
+        if (!IsMadeTo(turn.player, offer)) return {};
         turn.player.boughtOffers.insert(value);
-        return std::ranges::find(turn.content.specialOffers, value, &SpecialOffer::key)->rewards;
+        return offer.rewards;
     }
     return {};
 }
@@ -143,7 +150,7 @@ void Shop::TellPersonalOffers(Turn& turn) {
     constexpr std::int64_t secondsPerDay = 86400;
     Json offers = Json::array();
     for (const SpecialOffer& offer : turn.content.specialOffers) {
-        if (turn.player.level < offer.level || turn.player.boughtOffers.contains(offer.key)) continue;
+        if (!IsMadeTo(turn.player, offer)) continue;
         offers.push_back(
             {{"key", offer.key}, {"reward", offer.rewards}, {"exp_date", (DayOf(turn.now) + 1) * secondsPerDay}});
     }

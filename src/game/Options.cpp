@@ -15,6 +15,10 @@ constexpr std::string_view UsageText =
     "[--offscreen]\n"
     "            [--data FOLDER] [--assets FOLDER] [--pictures FOLDER] [--language CODE] [--verbose]\n"
     "\n"
+    "How the stand-ins answer: Friendly, Cancels, Fails or Silent.\n"
+    "  --store MOOD\n"
+    "  --adverts MOOD\n"
+    "\n"
     "An offline battle, for developers; each of these leads into one:\n"
     "  --battle MODE       TeamDeathMatch, BeginnerTdm, DeathMatch, Mothership, PathFlight or WeaponTesting\n"
     "  --map NAME          Archipelago, Canyon, Dunes, Fjord, Harbour or Highlands\n"
@@ -97,6 +101,10 @@ bool Options::Read(int count, const char* const* arguments) {
             pictures = value;
         } else if (name == "--language") {
             language = value;
+        } else if (name == "--store" || name == "--adverts") {
+            const auto mood = EnumFromText<StandInMood>(value);
+            isKnown = mood.has_value();
+            if (mood) (name == "--store" ? store : adverts) = *mood;
         } else if (name == "--size") {
             isKnown = std::sscanf(arguments[i + 1], "%dx%d", &width, &height) == 2 && width > 0 && height > 0;
         } else {

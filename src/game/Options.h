@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/platform/DesktopPlatform.h"
 #include "game/dev/DevBattle.h"
 
 namespace Corvane::Falvora {
@@ -19,6 +20,7 @@ struct Options {
     std::filesystem::path journey;         // plays this file, then ends
     std::filesystem::path pictures = "build/pictures";
     std::string language;  // the code of one to speak in place of the system's
+    StandInMood store = StandInMood::Friendly, adverts = StandInMood::Friendly;
     int width = 1280, height = 720;
     bool isFullScreen = false, isOffscreen = false;
     bool isVerbose = false;  // the terminal shows more than warnings and errors

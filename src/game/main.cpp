@@ -68,6 +68,8 @@ int main(int count, char** arguments) {
         auto network = game.assets.Load<NetworkSettings>("settings/Network");
         network->ProductionProxies = network->DevelopmentProxies = {"https://" + options.server + "/"};
     }
+    game.platform.store.mood = options.store;
+    game.platform.adverts.mood = options.adverts;
     if (options.battle) DevBattle::Order() = *options.battle;
     game.world.scenes->Load(options.battle ? DevBattle::Scene : options.scene);
 

@@ -7,12 +7,19 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/World.h"
+#include "net/OpenPurchases.h"
 
 namespace Corvane::Falvora::Services {
+
+static OpenPurchases& Purchases() {
+    return World::Own<OpenPurchases>();
+}
 
 VessikAccess::VessikAccess(Updater& updater, IStaticDataAccessor& staticData, NetworkSettings& settings,
                            AnalyticsService& analytics)
     : _client(settings.ConnectTimeLimit), _updater(updater), _staticData(staticData), _analytics(analytics) {
+    Purchases() = {};
     _updater.StartUpdate(this);
     _client.OnNewMessage.Subscribe(this, &VessikAccess::OnText);
     _client.OnError.Subscribe(this, &VessikAccess::OnClientError);
@@ -25,7 +32,8 @@ void VessikAccess::Dispose() {
 
 void VessikAccess::Send(const VessikRequest& request, bool encrypted) {
     TryConnectIfNot();
-    _client.Send(request.ToString(), encrypted);
+    const std::string command = request.ToString();
+    if (Purchases().Admit(command)) _client.Send(command, encrypted);
 }
 
 void VessikAccess::TryConnectIfNot() {
@@ -72,6 +80,12 @@ void VessikAccess::Update(float) {
     _client.IterateRead();
     if (_client.IsConnected()) SendSpeedTickIfDue();
     if (std::exchange(_disconnectTrigger, false)) Disconnect();
+
+    if (Purchases().TakeDoubt()) Send(VessikRequest::Command("User"));
+    if (Purchases().IsOverdue()) {
+        Disconnect();
+        OnClientError("The server doesn't answer");
+    }
 }
 
 void VessikAccess::SendSpeedTickIfDue() {
@@ -87,6 +101,7 @@ void VessikAccess::SendSpeedTickIfDue() {
 
 void VessikAccess::OnClientError(const std::string& message) {
     Log::Error("Vessik connection: " + message);
+    Purchases().Abandon();
     _disconnectTrigger = true;
     _state = VessikConnectionState::NotConnected;
     OnError(VessikError::ReadWriteError, message);
@@ -107,12 +122,14 @@ void VessikAccess::OnAction(const std::string& action, const Json& data) {
     if (ToLower(action) == "error") {
         auto status = VessikError(data["status"].Int());
         if (status == VessikError::Unauthorized) _state = VessikConnectionState::Connected;
+        Purchases().TakeRefusal();
         return OnError(status, data["description"].Text());
     }
     if (action == VessikActionsList::UPDATE_PROFILE) {
         _state = VessikConnectionState::Authorized;
         _authenticationAttempts = 0;
     }
+    Purchases().TakeAnswer(action);
     OnResponse(action, data);
 }
 

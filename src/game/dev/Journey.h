@@ -71,15 +71,12 @@ private:
 ///     crash                            the player's aircraft, if he has one, is destroyed
 ///     clock 3                          so many seconds remain of an offline battle
 ///
-/// `text`, `see` and `gone` may take five seconds to come true, or as many as their last word says. Off screen and at
-/// the fast pace nothing is drawn but the pictures. Lines that begin with # are notes; `needs` and `restart` belong to
-/// tools/play-journey, which tells of them. A term without a text fails every journey.
+/// `text`, `see`, `gone` and `balances` may take five seconds to come true, or as many as their last word says. Off
+/// screen and at the fast pace nothing is drawn but the pictures. Lines that begin with # are notes; `needs` and
+/// `restart` belong to tools/play-journey, which tells of them. A term without a text fails every journey.
 ///
 /// With `--language` the same steps look at a translation: `text` then takes that of the expected words, or any text
 /// with the same digits where they are put together, and `picture` checks the screen as `screen` does.
-/// `text`, `see`, `gone` and `balances` may take five seconds to come true, or as many as their last word says. Off
-/// screen and at the fast pace nothing is drawn but the pictures. Lines that begin with # are notes; `needs` and
-/// `restart` belong to tools/play-journey, which tells of them.
 class Journey : public Tracked {
 public:
     static constexpr int MostWidth = 2400, MostHeight = 1080;  // of the screens that it tries

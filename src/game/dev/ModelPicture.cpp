@@ -28,6 +28,7 @@ ModelPicture::ModelPicture(GameWorld& game, const std::string& model) {
     auto original = game.assets.Load<Template>(model);
     if (!original) throw ArgumentError("There is no model " + model);
     _model = &game.world.Instantiate(*original, {.beforeInjection = KeepLooks});
+    if (SceneObject* vapour = _model->FindBelow("Vapour")) vapour->SetActive(false);
     std::vector<MeshRenderer*> renderers = _model->GetAllBelow<MeshRenderer>();
     if (renderers.empty()) throw ArgumentError(model + " can't be seen");
 

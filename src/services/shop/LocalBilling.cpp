@@ -40,6 +40,7 @@ void LocalBilling::Buy(const InAppOffer& offer, int userId) {
     auto ordered = _orderedAt.find(offer.InappId);
     if (ordered != _orderedAt.end() && ServerUtcTime::Seconds() < ordered->second + StorePatience) return;
 
+    if (!HasMarketData(offer.InappId)) return OnNotPaid(offer.InappId);
     std::string price = BillingExtensions::GetPriceLabel(GetMarketData(offer));
     _popups.Show(UiPanel::PopupSelection, Translate("Store/TrialHeader"),
                  FormatText(Translate("Store/TrialQuestion"), price),
@@ -94,7 +95,7 @@ void LocalBilling::OnReceiptAnswered(const std::string& receipt, bool isGranted)
     auto answered = receipts.extract(receipt);
     if (!answered) return;
     SaveReceipts(receipts);
-    isGranted ? OnInappSuccess(answered.mapped()) : OnInappError(answered.mapped());
+    isGranted ? OnInappSuccess(answered.mapped()) : OnNotPaid(answered.mapped());
 }
 
 // ---- on the device ----

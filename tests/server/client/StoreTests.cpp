@@ -1,8 +1,10 @@
 #include "core/ServerUtcTime.h"
 #include "net/VessikAccess.h"
 #include "tests/server/MenuTest.h"
+#include "ui/framework/WeaponUiUtilities.h"
 #include "ui/menu/store/OfferInfoPanel.h"
 #include "ui/menu/store/OfferWidget.h"
+#include "ui/menu/store/UIOfferItemDescription.h"
 
 namespace Corvane::Falvora {
 namespace {
@@ -53,6 +55,36 @@ TEST_F(StoreTest, AReceiptIsGrantedOnceAlsoWhenThePurchaseWasCutOff) {
     EXPECT_EQ(World::Need<Preferences>().GetString(key), "");
 }
 
+TEST_F(StoreTest, OnlyAnOfferThatIsMadeToHimIsGrantedAndCountsForTheBankQuest) {
+    Enter();
+    std::vector<std::string> completed;
+    Get<DynamicServer>().OnQuestTaskComplete.Subscribe(
+        &Hangar(), [&](const std::string& task, int) { completed.push_back(task); });
+    ShowReceipt("a1", "offer_needle");
+    EXPECT_FALSE(Profile().IsPayer()) << "his level is too low";
+    EXPECT_TRUE(completed.empty());
+
+    ShowReceipt("b2", "offer_rookie");
+    EXPECT_EQ(completed, std::vector<std::string>{"BuyBank"});
+    const int credits = Profile().Soft();
+    ShowReceipt("c3", "offer_rookie");
+    EXPECT_EQ(Profile().Soft(), credits) << "it has ended";
+}
+
+TEST_F(StoreTest, AnOfferedWeaponsTagsAreListed) {
+    Enter();
+    auto& list = run->game.world.Instantiate<UIOfferItemDescription>(
+        *run->game.assets.Load<Template>("ui/menu/store/UIOfferItemDescription"), {.parent = &run->Panels()->Object()});
+    std::size_t allTags = 0;
+    for (auto& weapon : Profile().Weapons()) {
+        list.CreateItems(*weapon, Get<ShopViewSettings>(), 0);
+        const std::size_t tags = WeaponUiUtilities::GetTagsFor(*weapon).size();
+        EXPECT_EQ(list.Object().GetAllBelow<UIDescriptionItem>().size(), tags);
+        allTags += tags;
+    }
+    EXPECT_GT(allTags, 0u);
+}
+
 TEST_F(StoreTest, AStoreThatFailsGivesNothingAndSaysSo) {
     Enter();
     const int gold = Profile().Hard();
@@ -64,6 +96,26 @@ TEST_F(StoreTest, AStoreThatFailsGivesNothingAndSaysSo) {
     EXPECT_TRUE(run->Frames([&] { return run->Panels()->IsPanelOpenedNow(UiPanel::PopupMessage); }));
     AwaitServer();
     EXPECT_EQ(Profile().Hard(), gold);
+}
+
+TEST_F(StoreTest, PricesAppearWhenASlowStoreTellsThem) {
+    Start();
+    std::filesystem::create_directory(folder / "device");
+    run = std::make_unique<Server::GameRun>(folder / "device", folder, Address().gateway);
+    DesktopStore& store = run->game.platform.store;
+    store.mood = StandInMood::Silent;
+    ASSERT_TRUE(run->ComesTo(UiPanel::MainMenu));
+    AwaitServer();
+    run->Panels()->ChangeState(UiPanel::Bank, UiStateSwitchMode::Instant);
+    run->Wait(0.5f);
+    EXPECT_EQ(Find("BuyPack").GetBelow<Text>()->GetText(), "ERR");
+    Press("BuyPack");
+    EXPECT_NE(run->Message().find("Nothing has been charged"), std::string::npos);
+
+    store.mood = StandInMood::Friendly;
+    store.Initialize({"gold_1"});
+    run->Wait(0.5f);
+    EXPECT_EQ(Find("BuyPack").GetBelow<Text>()->GetText(), "$0.99");
 }
 
 TEST_F(StoreTest, AnUnknownOfferIsLeftOutAndTheOthersAreShown) {

@@ -28,11 +28,12 @@ void AdvertisementRewardOption::Setup(std::shared_ptr<Model::Reward> reward, Adv
     if (!advert) throw ArgumentError("Value cannot be null. Parameter name: template");
     _reward = std::move(reward);
     _advertisementTemplate = std::move(advert);
-    SetVisual();
+    TrySetVisual();
 }
 
-void AdvertisementRewardOption::SetVisual() {
+void AdvertisementRewardOption::TrySetVisual() {
     constexpr float GlowShare = 0.8f;
+    if (!_reward || !_tables) return;
     RewardType type = _reward->RewardType;
     int id = _reward->TypeValue();
     if (_advertisementTemplate->Target == AdvertisementTarget::BattleReward && type == RewardType::RewardMultiply) {

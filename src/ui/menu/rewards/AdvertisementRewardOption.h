@@ -27,8 +27,10 @@ public:
     void Choose();
     void ShowHint();
 
+    void OnStart() override { TrySetVisual(); }
+
 private:
-    void SetVisual();
+    void TrySetVisual();
 
     Ref<Image> _icon, _glow, _glowStar;
     Ref<Text> _name, _count;

@@ -7,28 +7,36 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/hangar/ItemLooks.h"
-#include "ui/menu/rewards/ChestPanel.h"
+#include "ui/menu/store/BankChestsTab.h"
 
 namespace Corvane::Falvora::UI {
 
+/// The better the chest, the nobler its light.
+static Color GlowOf(int dropRate) {
+    static constexpr Color Glows[] = {
+        {0.56f, 0.77f, 1, 0.5f}, {0.4f, 0.9f, 0.75f, 0.6f}, {1, 0.72f, 0.3f, 0.8f}, {0.8f, 0.5f, 1, 1}};
+    return Glows[std::clamp(dropRate, 0, int(std::size(Glows)) - 1)];
+}
+
 void BankChestOfferElement::Describe(Type<BankChestOfferElement>& type) {
     using Self = BankChestOfferElement;
-    type.Fields<&Self::_chestIcon, &Self::_chestCrrencyImage, &Self::_chestNameText, &Self::_chestCrrencyCostText,
-                &Self::_chectCountText, &Self::_buttonBuy, &Self::_buttonOpen>();
+    type.Fields<&Self::_chestBackground, &Self::_chestIcon, &Self::_chestCrrencyImage, &Self::_chestNameText,
+                &Self::_chestCrrencyCostText, &Self::_chectCountText, &Self::_buttonBuy, &Self::_buttonOpen>();
     type.Operations<&Self::OnClickButton>();
 }
 
-void BankChestOfferElement::Init(ChestsTable& chestsTable, ShopViewSettings& viewSettings, UiStateManager& stateManager,
-                                 PlayerProfile& profile) {
+void BankChestOfferElement::Init(ChestsTable& chestsTable, ShopViewSettings& viewSettings, PlayerProfile& profile) {
     _chestsTable = &chestsTable;
     _viewSettings = &viewSettings;
-    _stateManager = &stateManager;
     _profile = &profile;
 }
 
-void BankChestOfferElement::Setup(std::shared_ptr<const ChestTemplate> chestTemplate, const ShopOffer& shopOffer) {
+void BankChestOfferElement::Setup(BankChestsTab& chestsTab, std::shared_ptr<const ChestTemplate> chestTemplate,
+                                  const ShopOffer& shopOffer) {
+    _bankChestsTab = &chestsTab;
     _currentChestTemplate = std::move(chestTemplate);
     const Chest& chest = _chestsTable->GetChest(_currentChestTemplate->Key);
+    _chestBackground->SetColor(GlowOf(int(_currentChestTemplate->DropRate)));
     _chestIcon->SetSprite(_viewSettings->GetChestsIcon(chest.Name()));
     _chestNameText->SetText(ToUpper(chest.LocalizedName()));
     ItemLooks::ShowCurrency(*_chestCrrencyImage, shopOffer.Currency, *_viewSettings);
@@ -46,10 +54,7 @@ void BankChestOfferElement::OnFrame() {
 }
 
 void BankChestOfferElement::OnClickButton() {
-    if (_stateManager->IsSwitching()) return;
-    _stateManager->ChangeState(UiPanel::Chest);
-    _stateManager->GetPanel<ChestPanel>(UiPanel::Chest)
-        ->SetChestData(_currentChestTemplate, ChestLimitedType::Unlimited);
+    if (_bankChestsTab) _bankChestsTab->OnTryOpen(*this);
 }
 
 }  // namespace Corvane::Falvora::UI

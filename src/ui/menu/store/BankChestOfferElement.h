@@ -12,28 +12,31 @@ class Text;
 
 namespace Corvane::Falvora::UI {
 
+class BankChestsTab;
+
 /// A kind of chest in the bank, with how many of it the player has. It leads to where he opens or buys one.
 class BankChestOfferElement : public Component {
 public:
     static void Describe(Type<BankChestOfferElement>& type);
-    void Init(ChestsTable& chestsTable, ShopViewSettings& viewSettings, UiStateManager& stateManager,
-              PlayerProfile& profile);
+    void Init(ChestsTable& chestsTable, ShopViewSettings& viewSettings, PlayerProfile& profile);
 
-    void Setup(std::shared_ptr<const ChestTemplate> chestTemplate, const ShopOffer& shopOffer);
+    void Setup(BankChestsTab& chestsTab, std::shared_ptr<const ChestTemplate> chestTemplate,
+               const ShopOffer& shopOffer);
+    const std::shared_ptr<const ChestTemplate>& CurrentChestTemplate() const { return _currentChestTemplate; }
     void OnClickButton();
 
     void OnFrame() override;
 
 private:
-    Ref<Image> _chestIcon, _chestCrrencyImage;
+    Ref<Image> _chestBackground, _chestIcon, _chestCrrencyImage;
     Ref<Text> _chestNameText, _chestCrrencyCostText, _chectCountText;
     Ref<SceneObject> _buttonBuy, _buttonOpen;
 
     std::shared_ptr<const ChestTemplate> _currentChestTemplate;
+    Ref<BankChestsTab> _bankChestsTab;
     int _shownCount = -1;
     ChestsTable* _chestsTable = nullptr;
     ShopViewSettings* _viewSettings = nullptr;
-    UiStateManager* _stateManager = nullptr;
     PlayerProfile* _profile = nullptr;
 };
 

@@ -8,9 +8,11 @@ namespace Corvane::Falvora::UI {
 class BankChestsTab : public Component {
 public:
     static void Describe(Type<BankChestsTab>& type);
-    void Init(ChestsTable& chestsTable) { _chestsTable = &chestsTable; }
+    void Init(ChestsTable& chestsTable, UiStateManager& stateManager);
 
     void GenerateChests();
+    /// Leads to where he opens or buys a chest of that card's kind.
+    void OnTryOpen(const BankChestOfferElement& element);
 
     void OnStart() override { GenerateChests(); }
 
@@ -18,6 +20,7 @@ private:
     Ref<SceneObject> _contentTransfrom;
     Ref<BankChestOfferElement> _offerReferenceElement;
     ChestsTable* _chestsTable = nullptr;
+    UiStateManager* _stateManager = nullptr;
 };
 
 }  // namespace Corvane::Falvora::UI

@@ -26,10 +26,11 @@ void BankUpgradePointsTab::UpdatePanel() {
     for (int group = 1; group <= GroupCount; ++group) {
         auto points = _tablesManager->UpgradePointsTable().GetPointsByGroup(group);
         auto offer = points ? std::ranges::find(offers, points->Key, &ShopOffer::ItemKey) : offers.end();
-        if (offer == offers.end()) continue;
         for (int grade = 0; grade < grades; ++grade) {
-            cards[std::size_t(grade * GroupCount + group - 1)]->SetUpUpgrade(
-                *offer, points->Name, _upgradePointsSets[std::size_t(grade)], grade);
+            UpgradePointsElement& card = *cards[std::size_t(grade * GroupCount + group - 1)];
+            card.Object().SetActive(offer != offers.end());
+            if (offer != offers.end())
+                card.SetUpUpgrade(*offer, points->Name, _upgradePointsSets[std::size_t(grade)], grade);
         }
     }
 }

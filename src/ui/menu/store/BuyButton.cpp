@@ -121,7 +121,8 @@ void BuyButton::OnPurchase(const std::shared_ptr<ShopPurchaseData>& data) {
 /// After these no confirmation will come.
 void BuyButton::OnServerError(VessikError code, const std::string&) {
     using enum VessikError;
-    if (_awaiting && (code == CannotPurchase || code == ConnectionError || code == ReadWriteError)) StopAwaiting();
+    bool isRefusal = code == CannotPurchase || code == CannotSaveItemBeacuseYouHaveNotThis || code == Unknown;
+    if (_awaiting && (isRefusal || code == ConnectionError || code == ReadWriteError)) StopAwaiting();
 }
 
 void BuyButton::StopAwaiting() {

@@ -1,5 +1,7 @@
 #include "ui/menu/store/CirclesWidget.h"
 
+#include <algorithm>
+
 #include "core/scene/SceneObjectUtils.h"
 #include "engine/ui/Control.h"
 
@@ -14,8 +16,13 @@ void CirclesWidget::UpdateCircles(int count) {
     auto circles = SceneObjectUtils::SetElementList(count > 1 ? count : 0, &Object(), _template.Get());
     for (std::size_t i = _circles.size(); i < circles.size(); ++i) {
         _circles.emplace_back(circles[i]);
-        circles[i]->Get<Button>()->OnClick.Subscribe(this, [this, i] { OnCircleClicked(int(i)); });
+        circles[i]->Get<Button>()->OnClick.Subscribe(this, [this, i] { CircleClick(*_circles[i]); });
     }
+}
+
+void CirclesWidget::CircleClick(const UIButtonSelection& circle) {
+    auto found = std::ranges::find_if(_circles, [&](auto& each) { return each.Get() == &circle; });
+    if (found != _circles.end()) OnCircleClicked(int(found - _circles.begin()));
 }
 
 void CirclesWidget::SelectCircle(int index) {

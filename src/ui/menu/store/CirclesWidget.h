@@ -13,6 +13,8 @@ public:
     /// An index outside the list marks none.
     void SelectCircle(int index);
 
+    void CircleClick(const UIButtonSelection& circle);
+
     Event<int> OnCircleClicked;
 
 private:

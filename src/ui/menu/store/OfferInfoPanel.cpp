@@ -15,8 +15,8 @@ static constexpr float SlideSeconds = 0.2f;  // out, and as long in again
 void OfferInfoPanel::Describe(Type<OfferInfoPanel>& type) {
     using Self = OfferInfoPanel;
     type.Fields<&Self::_offerImage, &Self::_offerImage3D, &Self::_weaponStats, &Self::_rectTransform, &Self::_timer,
-                &Self::_price, &Self::_oldPrice, &Self::_title, &Self::_resourceName, &Self::_itemsContainer,
-                &Self::_originalPriceContainer, &Self::_offerItem, &Self::_circlesWidget,
+                &Self::_price, &Self::_oldPrice, &Self::_title, &Self::_resourceName, &Self::_resourceHint,
+                &Self::_itemsContainer, &Self::_originalPriceContainer, &Self::_offerItem, &Self::_circlesWidget,
                 &Self::_offerItemRectTransform, &Self::_buttonLeft, &Self::_buttonRight>();
     type.Operations<&Self::OnPurchase, &Self::Close, &Self::ScrollLeft, &Self::ScrollRight>();
 }
@@ -38,7 +38,7 @@ void OfferInfoPanel::Init(IBilling& billing, ShopViewSettings& shopView, TablesM
 
 void OfferInfoPanel::Show(bool animated) {
     Base::Show(animated);
-    if (_offer) OpenElementInfo(*elements.front());
+    if (_offer && !elements.empty()) OpenElementInfo(*elements.front());
 }
 
 void OfferInfoPanel::Hide(bool animated) {
@@ -48,6 +48,7 @@ void OfferInfoPanel::Hide(bool animated) {
 
 void OfferInfoPanel::OnFrame() {
     if (_offer) {
+        if (_store.HasJustOpened(*_billing)) SetupPrice();
         _countdown.Show(*_timer);
     } else if (Shown() && !_stateManager->IsSwitching()) {
         _stateManager->GoBack();
@@ -83,9 +84,19 @@ void OfferInfoPanel::SetupElementPopup(const std::shared_ptr<SpecialOffer>& offe
     SelectIndex(0);
 }
 
-void OfferInfoPanel::SetupElement(std::shared_ptr<SpecialOffer> offer) {
+void OfferInfoPanel::SetupPopupOffer(std::shared_ptr<SpecialOffer> offer) {
+    _inappOffer = BillingExtensions::FindSpecialOffer(*_billing, offer->OfferId);
     _offer = std::move(offer);
-    _inappOffer = BillingExtensions::FindSpecialOffer(*_billing, _offer->OfferId);
+}
+
+void OfferInfoPanel::SetupPrice() {
+    _price->SetText(OfferViews::Price(*_inappOffer, *_billing));
+    _oldPrice->SetText(OfferViews::OldPrice(*_inappOffer, *_billing));
+    _originalPriceContainer->SetActive(_inappOffer->Discount > 0);
+}
+
+void OfferInfoPanel::SetupElement(std::shared_ptr<SpecialOffer> offer) {
+    SetupPopupOffer(std::move(offer));
     RewardList rewards = OfferViews::Tiles(*_offer, *_manager);
     elements.clear();
     for (UIOfferItem* tile :
@@ -95,9 +106,7 @@ void OfferInfoPanel::SetupElement(std::shared_ptr<SpecialOffer> offer) {
         elements.emplace_back(tile);
     }
     _title->SetText(OfferViews::Title(*_inappOffer));
-    _price->SetText(OfferViews::Price(*_inappOffer, *_billing));
-    _oldPrice->SetText(OfferViews::OldPrice(*_inappOffer, *_billing));
-    _originalPriceContainer->SetActive(_inappOffer->Discount > 0);
+    SetupPrice();
     _countdown.Start(_offer->ExpirationDate());
     if (Shown()) OpenElementInfo(*elements.front());  // till then the hangar's item view may be somebody else's
 }
@@ -116,6 +125,7 @@ void OfferInfoPanel::SetupElementInfo(const std::shared_ptr<Reward>& reward) {
     auto aircraft = OffersFilterMethods::AircraftOf(*reward, *_manager);
     _weaponStats->Object().SetActive(isWeapon || aircraft);
     _resourceName->SetText("");
+    _resourceHint->SetText("");
     if (isWeapon) {
         auto& weapons = _manager->WeaponTable();
         _weaponStats->Init(*weapons.GetDefaultWeapon(reward->TypeValue()), weapons, *_shopView);
@@ -123,6 +133,7 @@ void OfferInfoPanel::SetupElementInfo(const std::shared_ptr<Reward>& reward) {
         _weaponStats->Init(*aircraft, *_shopView, _manager->AirctaftTable());
     } else {
         _resourceName->SetText(RewardTypeMethods::GetLocalizedName(reward->RewardType, reward->TypeValue(), *_manager));
+        _resourceHint->SetText(RewardTypeMethods::GetHintText(*reward, *_manager));
     }
 }
 

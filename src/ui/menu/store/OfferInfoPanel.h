@@ -31,6 +31,9 @@ public:
     /// One announcement in a visit to the menu, and none over an offer that the player is reading.
     bool PopupIsShown() const override { return _popupIsShown || Shown(); }
 
+    void SetPopupIsShown(bool isShown) { _popupIsShown = isShown; }
+    /// Only takes it for the current offer; the panel isn't filled.
+    void SetupPopupOffer(std::shared_ptr<SpecialOffer> offer);
     void OpenElementInfo(UIOfferItem& item);
     void OnPurchase();
     void Close();
@@ -45,6 +48,7 @@ public:
 
 private:
     void SetupElement(std::shared_ptr<SpecialOffer> offer);
+    void SetupPrice();
     void SetupElementInfo(const std::shared_ptr<Reward>& reward);
     void SetupPicture(const std::shared_ptr<Reward>& reward);
     void SelectIndex(int index);
@@ -58,7 +62,7 @@ private:
     Ref<SceneObject> _offerImage3D;
     Ref<WeaponStatsWidget> _weaponStats;
     Ref<Rect> _rectTransform;  // of the closer look
-    Ref<Text> _timer, _price, _oldPrice, _title, _resourceName;
+    Ref<Text> _timer, _price, _oldPrice, _title, _resourceName, _resourceHint;
     Ref<SceneObject> _itemsContainer, _originalPriceContainer;
     Ref<UIOfferItem> _offerItem;
     Ref<CirclesWidget> _circlesWidget;
@@ -72,6 +76,7 @@ private:
     int _currentIndex = -1;
     bool _popupIsShown = false;
     OfferViews::Countdown _countdown;
+    OfferViews::StoreWatch _store;
     Tween _tweener;
 
     IBilling* _billing = nullptr;

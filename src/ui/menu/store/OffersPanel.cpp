@@ -30,8 +30,7 @@ void OffersPanel::UpdateOffers() {
 void OffersPanel::ShowOffers(const std::shared_ptr<SpecialOffer>& focus) {
     using namespace OffersFilterMethods;
     SpecialOfferList offers = Select(_offerService->GetCurrentPersonalOffers(), *_billing, IsRunning);
-    _offerScroll->UpdateOffers(offers, focus ? OffersScroll::IndexOf(*focus, offers) : -1, OfferType::Special,
-                               IsRunning);
+    _offerScroll->UpdateOffers(offers, focus ? OffersScroll::IndexOf(*focus, offers) : -1, OfferType::Special);
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -4,20 +4,21 @@
 
 #include "core/scene/SceneObjectUtils.h"
 #include "engine/ui/ScrollView.h"
+#include "ui/menu/store/SpecialOffersTab.h"
 
 namespace Corvane::Falvora::UI {
 
 void OffersScroll::Describe(Type<OffersScroll>& type) {
     using Self = OffersScroll;
-    type.Fields<&Self::_offerWidget, &Self::_offersScroll, &Self::_noOffers>();
+    type.Fields<&Self::_offerWidget, &Self::_offersScroll, &Self::_noOffers, &Self::_currentTab>();
 }
 
-void OffersScroll::UpdateOffers(const SpecialOfferList& specialOffers, int onFocus, OfferType type,
-                                const OfferPredicate& predicate) {
+void OffersScroll::UpdateOffers(const SpecialOfferList& specialOffers, int onFocus, OfferType type) {
     _noOffers->SetActive(specialOffers.empty());
     _offersScroll->SetActive(!specialOffers.empty());
     if (specialOffers.empty()) return;
     _count = int(specialOffers.size());
+    OfferPredicate predicate = _currentTab ? _currentTab->FindOffersPredicate : OffersFilterMethods::IsRunning;
     auto cards = SceneObjectUtils::SetElementList(_count, _offersWidgetsParent.Get(), _offerWidget.Get());
     for (std::size_t i = 0; i < cards.size(); ++i) cards[i]->SetupElement(specialOffers[i], predicate, type);
     if (onFocus != -1) FocusOn(onFocus, false);

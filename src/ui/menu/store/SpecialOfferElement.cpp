@@ -1,5 +1,7 @@
 #include "ui/menu/store/SpecialOfferElement.h"
 
+#include <algorithm>
+
 #include "core/scene/SceneObjectUtils.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
@@ -14,8 +16,8 @@ void SpecialOfferElement::Describe(Type<SpecialOfferElement>& type) {
     using Self = SpecialOfferElement;
     type.Fields<&Self::_title, &Self::_price, &Self::_oldPrice, &Self::_discount, &Self::_timer, &Self::_vip,
                 &Self::_arrows, &Self::_discountContainer, &Self::_originalPriceContainer, &Self::_regular,
-                &Self::_singleGroupLarge, &Self::_doubleGroup, &Self::_multipleGroup, &Self::_multipleGroupContainer,
-                &Self::_multipleGroupTemplate>();
+                &Self::_groupsHolder, &Self::_singleGroupLarge, &Self::_doubleGroup, &Self::_multipleGroup,
+                &Self::_multipleGroupContainer, &Self::_multipleGroupTemplate>();
     type.Operations<&Self::OnPurchase, &Self::OpenOfferInfo>();
 }
 
@@ -60,8 +62,8 @@ void SpecialOfferElement::ShowTiles(const RewardList& rewards) {
         SceneObjectUtils::SetElementList(count, _multipleGroupContainer.Get(), _multipleGroupTemplate.Get());
         _multipleGroup->Get<ScrollView>()->SetEnabled(count > MostTilesInView);
     }
-    SceneObject& group = count == 1 ? *_singleGroupLarge : count == 2 ? *_doubleGroup : *_multipleGroup;
-    auto tiles = group.GetAllBelow<UIOfferItem>(true);  // also while the list is hidden
+    auto& group = *std::ranges::find_if(_groupsHolder->Children(), [](auto& each) { return each->IsActiveSelf(); });
+    auto tiles = group->GetAllBelow<UIOfferItem>(true);  // also while the list is hidden
     for (std::size_t i = 0; i < rewards.size(); ++i) {
         tiles.at(i)->Initialize(rewards[i], *_shopView, *_manager, *_inappOffer);
         tiles[i]->OnChosen = {this, &SpecialOfferElement::OpenOfferInfo};

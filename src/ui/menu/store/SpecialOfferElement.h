@@ -29,7 +29,7 @@ private:
     Ref<Text> _title, _price, _oldPrice, _discount, _timer;
     Ref<SceneObject> _vip, _arrows, _discountContainer, _originalPriceContainer;
     Ref<Image> _regular;
-    Ref<SceneObject> _singleGroupLarge, _doubleGroup, _multipleGroup, _multipleGroupContainer;
+    Ref<SceneObject> _groupsHolder, _singleGroupLarge, _doubleGroup, _multipleGroup, _multipleGroupContainer;
     Ref<UIOfferItem> _multipleGroupTemplate;
 
     std::shared_ptr<SpecialOffer> _offer;

@@ -13,6 +13,7 @@ void SpecialOffersTab::Init(OfferService& offerService, IBilling& billing, Table
     _offerService = &offerService;
     _billing = &billing;
     _tablesManager = &tablesManager;
+    FindOffersPredicate = OffersMethod();
     offerService.SpecialOffersReceived.Subscribe(this, &SpecialOffersTab::FillOffers);
 }
 
@@ -32,10 +33,9 @@ OfferPredicate SpecialOffersTab::OffersMethod() const {
 }
 
 void SpecialOffersTab::FillOffers() {
-    OfferPredicate predicate = OffersMethod();
-    auto offers =
-        GetOrderedOffers(Select(_offerService->GetCurrentPersonalOffers(), *_billing, predicate), *_billing, TabType);
-    _offerScroll->UpdateOffers(offers, _offer ? OffersScroll::IndexOf(*_offer, offers) : 0, TabType, predicate);
+    auto offers = GetOrderedOffers(Select(_offerService->GetCurrentPersonalOffers(), *_billing, FindOffersPredicate),
+                                   *_billing, TabType);
+    _offerScroll->UpdateOffers(offers, _offer ? OffersScroll::IndexOf(*_offer, offers) : 0, TabType);
 }
 
 void SpecialOffersTab::OnFrame() {

@@ -16,6 +16,7 @@ public:
     void FillOffer(std::shared_ptr<SpecialOffer> offer) { _offer = std::move(offer); }
 
     OfferType TabType = OfferType::Special;
+    OfferPredicate FindOffersPredicate;  // which offers belong here
 
     void OnEnable() override { _offerService->SendSpecialOfferRequest(); }
     void OnStart() override { FillOffers(); }

@@ -8,6 +8,7 @@
 #include "ui/menu/store/BankPanel.h"
 #include "ui/menu/store/BankUpgradePointsTab.h"
 #include "ui/menu/store/CirclesWidget.h"
+#include "ui/menu/store/EmptyListNotice.h"
 #include "ui/menu/store/EventPointsShop.h"
 #include "ui/menu/store/OfferInfoPanel.h"
 #include "ui/menu/store/OfferScrollDetector.h"
@@ -15,6 +16,7 @@
 #include "ui/menu/store/OffersListWidget.h"
 #include "ui/menu/store/OffersPanel.h"
 #include "ui/menu/store/OffersScroll.h"
+#include "ui/menu/store/PurchaseSound.h"
 #include "ui/menu/store/SpecialOfferElement.h"
 #include "ui/menu/store/SpecialOffersTab.h"
 #include "ui/menu/store/UIOfferItem.h"
@@ -30,6 +32,7 @@ void AddStoreTypes() {
     KnownTypes::Add<BankPanel>();
     KnownTypes::Add<BankUpgradePointsTab>();
     KnownTypes::Add<CirclesWidget>();
+    KnownTypes::Add<EmptyListNotice>();
     KnownTypes::Add<EventPointsShop>();
     KnownTypes::Add<OfferInfoPanel>();
     KnownTypes::Add<OfferScrollDetector>();
@@ -37,6 +40,7 @@ void AddStoreTypes() {
     KnownTypes::Add<OffersListWidget>();
     KnownTypes::Add<OffersPanel, SpecialOfferPanel>();
     KnownTypes::Add<OffersScroll>();
+    KnownTypes::Add<PurchaseSound>();
     KnownTypes::Add<SpecialOfferElement>();
     KnownTypes::Add<SpecialOffersTab>();
     KnownTypes::Add<UIOfferItem>();

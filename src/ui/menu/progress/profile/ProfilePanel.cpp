@@ -59,6 +59,7 @@ void ProfilePanel::Hide(bool animated) {
 }
 
 void ProfilePanel::Refresh() {
+    _interruptPayment |= _isPaymentCutOff;
     if (!_payment.IsRunning() && !_nameInput->IsEditing()) _nameInput->SetText(_profile->Name());
     _idText->SetText(FormatText("ID {0}", _profile->Id()));
     SetupExperience();
@@ -139,7 +140,7 @@ void ProfilePanel::CancelRename() {
 }
 
 Routine ProfilePanel::BuyRename(std::string name, int offerKey) {
-    _interruptPayment = false;
+    _interruptPayment = _isPaymentCutOff = false;
     _nameInput->SetText(name);
     _dynamicServer->BuyOffer(offerKey);
     float deadline = Time::Now() + NICKNAME_CHANGE_TIMEOUT;
@@ -153,6 +154,7 @@ Routine ProfilePanel::BuyRename(std::string name, int offerKey) {
 
 void ProfilePanel::OnServerError(VessikError code, const std::string&) {
     if (code == VessikError::CannotPurchase) _interruptPayment = true;
+    if (code == VessikError::ReadWriteError) _isPaymentCutOff = true;
 }
 
 void ProfilePanel::SendName(const std::string& name) {

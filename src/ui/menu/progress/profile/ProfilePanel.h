@@ -82,6 +82,7 @@ private:
     bool _showConfirmation = true;
     RoutineHandle _payment;  // while it runs, the field shows the name that is being paid for
     bool _interruptPayment = false;
+    bool _isPaymentCutOff = false;  // the next profile tells whether it went through
 
     HangarController* _hangar = nullptr;
     SmoothOrbitCam* _camera = nullptr;

@@ -1,0 +1,362 @@
+#include <fstream>
+
+#include "core/ServerUtcTime.h"
+#include "data/StaticGameConfig.h"
+#include "engine/ui/TextField.h"
+#include "engine/ui/Toggle.h"
+#include "net/OpenPurchases.h"
+#include "services/offers/OfferService.h"
+#include "tests/server/FaultyLine.h"
+#include "tests/server/MenuPanelsTest.h"
+#include "ui/menu/store/BuyButton.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+/// The menu before a shop whose data the test has changed.
+class ChangedShop : public MenuPanelsTest {
+public:
+    static constexpr int GunPoints = 2;
+
+    ChangedShop() {
+        options.content = folder / "content";
+        std::filesystem::copy("server/data", options.content);
+        options.startMoney = 1'000'000;
+    }
+
+    void Change(const char* file, const std::function<void(Server::Json&)>& change) {
+        Server::Json data = Server::Json::parse(std::ifstream(options.content / file));
+        change(data);
+        std::ofstream(options.content / file) << data;
+    }
+
+    /// Until the server has answered all that was sent before.
+    void AwaitServer() {
+        bool hasAnswered = false;
+        Tracked listener;
+        Get<DynamicServer>().OnRouletteItemsReceived.Subscribe(
+            &listener, [&](const ChestRewardList&, int) { hasAnswered = true; });
+        Get<DynamicServer>().GetRouletteItems();
+        ASSERT_TRUE(run->Frames([&] { return hasAnswered; }));
+    }
+
+    void OpenBankTab(const std::string& name) {
+        GoTo(UiPanel::Bank);
+        On<Toggle>("BankTabs/" + name).SetOn(true);
+        AwaitServer();
+        run->Wait(0.3f);
+    }
+};
+
+// ---- in the middle of a purchase ----
+
+enum class Goods { Gold, Offer, UpgradePoints, Weapon, BoughtChest, OwnChest, EventPoints, Spin, Name };
+
+class BadLuck : public ChangedShop, public testing::WithParamInterface<Goods> {
+protected:
+    static constexpr int Tries = 6;
+
+    /// In whatever each is counted.
+    struct Ledger {
+        int paid, got;
+
+        bool operator==(const Ledger&) const = default;
+        Ledger operator-(const Ledger& other) const { return {paid - other.paid, got - other.got}; }
+        friend void PrintTo(const Ledger& ledger, std::ostream* out) {
+            *out << "paid " << ledger.paid << ", got " << ledger.got;
+        }
+    };
+
+    /// How the player comes to the goods, buys them, and counts them; and how many seconds the show lasts.
+    struct Way {
+        std::function<void()> approach, buy;
+        std::function<Ledger()> count;
+        float seconds = 0.5f;
+    };
+
+    Way WayTo(Goods goods) {
+        auto tap = [this](const char* button) { return [=, this] { TapAndAgree(button); }; };
+        auto charges = [this] { return run->game.platform.record.Count("Store.Buy"); };
+        auto points = [this] { return Profile().UpgradePointsCount(GunPoints); };
+        auto chests = [this] { return int(Profile().UnlimitedChests().size()); };
+        // clang-format off
+        switch (goods) {
+            case Goods::Gold:
+                return {[this] { OpenBankTab("Gold"); }, tap("BuyPack"),
+                        [=, this] { return Ledger{charges(), Profile().Hard()}; }, 1.5f};
+            case Goods::Offer:
+                return {[this] { OpenBankTab("Supplies"); }, tap("BuyOffer"),
+                        [=] { return Ledger{charges(), points()}; }, 1.5f};
+            case Goods::UpgradePoints:
+                return {[this] { OpenBankTab("Points"); }, tap("PointPack"),
+                        [this] { return Ledger{-Profile().Soft(), Profile().UpgradePointsCount(1)}; }};
+            case Goods::Weapon:
+                return {[this] { PutWeaponOnSale(); }, tap("SellWeapon"),
+                        [this] { return Ledger{-Profile().Soft(), int(Profile().Weapons().size())}; }};
+            case Goods::BoughtChest:
+                return {[this] { ShowChests(0); }, tap("OpenChest"),
+                        [=, this] { return Ledger{-Profile().Hard(), points() + chests()}; }, 8};
+            case Goods::OwnChest:
+                return {[this] { ShowChests(Tries); }, tap("OpenChest"),
+                        [=] { return Ledger{-chests(), points()}; }, 8};
+            case Goods::EventPoints:
+                return {[this] { GoTo(UiPanel::Roulette); Tap("MorePoints"); run->Frame(); }, tap("ForGold1"),
+                        [this] { return Ledger{-Profile().Hard(), Profile().EventMoney()}; }};
+            case Goods::Spin:
+                return {[this] { GoTo(UiPanel::Roulette); }, tap("Spin"),
+                        [=, this] { return Ledger{-Profile().EventMoney(), points()}; }, 9};
+            case Goods::Name:
+                return {[this] { UseUpFreeNames(); }, [this] { Rename(); },
+                        [this] { return Ledger{-Profile().Hard(), _renames + Profile().UserNameChangeAttemptsLeft()}; }};
+        }
+        // clang-format on
+        return {};
+    }
+
+    /// Chests, wheel and offers hold one point for guns, so that prizes can be counted.
+    void SetUp() override {
+        const Server::Json prize = {{"points", "Guns"}}, prizes = {{{"points", "Guns"}, {"chance", 100}}};
+        Change("progress.json", [&](Server::Json& data) { data["event"]["wheel"] = prizes; });
+        Change("shop.json", [&](Server::Json& data) {
+            for (Server::Json& chest : data["chests"]) chest["contents"] = prizes;
+            data["special_offers"].clear();
+            for (int key = 1; key <= Tries; ++key) {
+                data["special_offers"].push_back(
+                    {{"key", key}, {"product", "offer_" + std::to_string(key)}, {"level", 1}, {"reward", prize}});
+            }
+        });
+        ASSERT_NO_FATAL_FAILURE(Enter());
+        AwaitServer();
+        line = &run->game.world.AddPart<Server::FaultyLine>(Address().commands);
+        const_cast<StaticGameConfig*>(Get<IStaticDataAccessor>().GameConfig())->Server.Port = line->Port();
+        Get<VessikAccess>().Disconnect();
+        SetPatience(Endless);
+        AwaitServer();
+    }
+
+    static constexpr double Endless = 1000;
+    static void SetPatience(double seconds) { World::Own<OpenPurchases>().timeLimit = seconds; }
+
+    void Await(const std::function<bool()>& isTrue) { ASSERT_TRUE(run->Frames(isTrue, 0.1f)); }
+    /// By itself the game must say what has happened, and be signed in again.
+    void AwaitComplaintAndReturn() {
+        Await([&] { return Panels().IsPanelOpenedNow(UiPanel::PopupMessage); });
+        SetPatience(Endless);
+        Await([&] { return Get<VessikAccess>().State() == VessikConnectionState::Authorized; });
+    }
+    void Settle(float seconds) {
+        run->Wait(1.2f);  // the store's own time
+        for (int answers = 0; answers < 2; ++answers) AwaitServer();
+        run->Wait(seconds);
+        CloseMessages();
+    }
+
+    Server::FaultyLine* line = nullptr;
+
+private:
+    void AgreeIfAsked() {
+        run->Frame();
+        if (Panels().IsPanelOpenedNow(UiPanel::PopupSelection)) Tap("Buttons/Yes");
+        if (Seen("Agree")) Tap("Agree");
+        run->Wait(0.3f);
+    }
+    void TapAndAgree(const char* button) {
+        Tap(button);
+        AgreeIfAsked();
+    }
+
+    void PutWeaponOnSale() {
+        SceneObject& button = run->game.world.Instantiate(*run->game.assets.Load<Template>("ui/parts/BuyButton"),
+                                                          {.parent = &Panels().GetPanel(UiPanel::MainMenu).Object()});
+        button.SetName("SellWeapon");
+        button.Get<BuyButton>()->Setup(Profile().Weapons().front()->Key());
+    }
+    void ShowChests(int owned) {
+        ChestsTable& table = Get<ChestsTable>();
+        auto kind = std::ranges::find(table.ChestsList(), "PremiumChest", &ChestTemplate::Name);
+        for (int i = 0; i < owned; ++i) Get<ItemShopManager>().BuyOffer(*table.GetChestOffer(**kind));
+        AwaitServer();
+        GoTo(UiPanel::Chest);
+        Tap("Kinds/PremiumChest");
+        Await([&] { return Seen("OpenChest") != nullptr; });
+    }
+    void Rename() {
+        On<TextField>("NameField").OnEndEdit("Name" + std::to_string(++_namesTried));
+        AgreeIfAsked();
+    }
+    void UseUpFreeNames() {
+        GoTo(UiPanel::Profile);
+        Get<DynamicServer>().OnUsernameChange.Subscribe(&_listener, [this](const std::string&, int) { ++_renames; });
+        while (Profile().UserNameChangeAttemptsLeft() > 0) {
+            Rename();
+            AwaitServer();
+        }
+    }
+
+    Tracked _listener;
+    int _namesTried = 0, _renames = 0;
+};
+
+TEST_P(BadLuck, WhoTriesAgainUntilHeHasItPaysOnceAndGetsItOnce) {
+    const Way way = WayTo(GetParam());
+    auto buyIntoSilence = [&] {
+        line->holdsCommands = true;
+        way.buy();
+        Await([&] { return line->HasCommand(); });
+    };
+    // clang-format off
+    const std::pair<const char*, std::function<void()>> lucks[] = {
+        {"refused", [&] {
+            buyIntoSilence();
+            line->Refuse(GetParam() == Goods::OwnChest ? VessikError::CanNotOpenChest : VessikError::CannotPurchase);
+            AwaitComplaintAndReturn();
+        }},
+        {"answered late, after he has pressed again", [&] {
+            buyIntoSilence();
+            run->Wait(way.seconds + 1);
+            way.buy();
+            line->holdsCommands = false;
+        }},
+        {"never answered", [&] {
+            buyIntoSilence();
+            SetPatience(0);
+            AwaitComplaintAndReturn();
+        }},
+        {"cut off before the server hears of it", [&] {
+            buyIntoSilence();
+            line->Cut();
+            AwaitComplaintAndReturn();
+        }},
+        {"cut off before its answer", [&] {
+            line->holdsAnswers = true;
+            way.buy();
+            Await([&] { return line->HasAnswer(); });
+            line->Cut();
+            AwaitComplaintAndReturn();
+        }},
+    };
+    // clang-format on
+
+    way.approach();
+    CloseMessages();
+    const Ledger start = way.count();
+    way.buy();
+    Settle(way.seconds);
+    const Ledger once = way.count() - start;
+    ASSERT_GT(once.paid, 0);
+    ASSERT_GT(once.got, 0);
+
+    for (auto& [name, strike] : lucks) {
+        SCOPED_TRACE(name);
+        const Ledger before = way.count();
+        ASSERT_NO_FATAL_FAILURE(strike());
+        Settle(way.seconds);
+        if (way.count().got == before.got) {
+            way.buy();
+            Settle(way.seconds);
+        }
+        EXPECT_EQ(way.count() - before, once) << "as the game knows it";
+        Get<DynamicServer>().RefreshProfile();
+        AwaitServer();
+        ASSERT_EQ(way.count() - before, once) << "in the server's books";
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, BadLuck,
+                         testing::Values(Goods::Gold, Goods::Offer, Goods::UpgradePoints, Goods::Weapon,
+                                         Goods::BoughtChest, Goods::OwnChest, Goods::EventPoints, Goods::Spin,
+                                         Goods::Name),
+                         [](auto& each) { return EnumToText(each.param); });
+
+// ---- nothing to buy ----
+
+TEST_F(ChangedShop, OffersThatExpireLeaveEveryListButNotTheReadersHands) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto expireSoon = [&] {
+        AwaitServer();
+        auto offer = std::make_shared<SpecialOffer>(*Get<OfferService>().GetCurrentPersonalOffers().at(0));
+        offer->ExpirationDateSeconds = ServerUtcTime::Seconds() + 3;
+        Get<DynamicServer>().PersonalOffersGranted({offer});
+        run->Frame();
+    };
+    AwaitServer();
+    const auto offers = Get<OfferService>().GetCurrentPersonalOffers();
+    auto expiresIn = [&](const char* card) {
+        Get<DynamicServer>().PersonalOffersGranted(offers);
+        expireSoon();
+        EXPECT_TRUE(Seen(card)) << card;
+        run->Wait(4);
+        EXPECT_FALSE(Seen(card)) << card;
+    };
+    expiresIn("OfferCard");
+    GoTo(UiPanel::SpecialOffer);
+    expiresIn("Offer");
+    EXPECT_TRUE(Seen("NoOffers"));
+    OpenBankTab("Bundles");
+    expiresIn("Offer");
+    EXPECT_TRUE(Seen("NoOffers"));
+
+    expireSoon();
+    Tap("Details");
+    run->Wait(4);
+    ASSERT_EQ(Panels().CurrentState(), UiPanel::OfferInfo);
+    EXPECT_EQ(Read("TimeLeft").find_first_of("-123456789"), std::string::npos);
+    const int credits = Profile().Soft();
+    Tap("BuyShown");
+    Agree();
+    EXPECT_TRUE(run->ComesTo(UiPanel::Bank));
+    AwaitServer();
+    EXPECT_GT(Profile().Soft(), credits);
+}
+
+TEST_F(ChangedShop, WithNothingOnSaleEveryPageSaysSoAndShowsNoCard) {
+    Change("shop.json", [](Server::Json& data) {
+        for (const char* list : {"bank", "special_offers", "event_points"}) data[list].clear();
+        for (Server::Json& chest : data["chests"]) chest.erase("price");
+    });
+    Change("upgrades.json", [](Server::Json& data) {
+        for (Server::Json& points : data["points"]) points.erase("price");
+    });
+    Change("progress.json", [](Server::Json& data) { data["adverts"]["placements"].clear(); });
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    AwaitServer();
+    EXPECT_FALSE(Seen("Carousel"));
+    EXPECT_FALSE(Seen("Advert"));
+
+    auto expectEmpty = [&](const std::string& page) {
+        ASSERT_TRUE(Seen(page)) << page;
+        EXPECT_TRUE(Seen(page)->GetAllBelow<Button>().empty()) << page;
+        EXPECT_TRUE(Seen("NoOffers")) << page;
+    };
+    for (const char* tab : {"Gold", "Credits", "Points", "Chests", "Bundles", "Aircraft", "Weapons", "Supplies"}) {
+        OpenBankTab(tab);
+        expectEmpty(std::string("Pages/") + tab);
+    }
+    GoTo(UiPanel::SpecialOffer);
+    expectEmpty("Scroll");
+    GoTo(UiPanel::Roulette);
+    Tap("MorePoints");
+    run->Wait(0.3f);
+    expectEmpty("PointsShop");
+    EXPECT_FALSE(run->log.Has(LogLevel::Error, ""));
+}
+
+TEST_F(ChangedShop, WithoutAdvertsTheirQuestSaysSoAndLeadsIntoBattle) {
+    options.searchSeconds = 600;
+    Change("progress.json", [](Server::Json& data) {
+        data["adverts"]["placements"].clear();
+        for (Server::Json& task : data["quests"][0]["tasks"]) task["name"] = "WatchAdds";
+    });
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    GoTo(UiPanel::Quests);
+    ASSERT_TRUE(run->Frames([&] { return Seen("GoTo"); }));
+    Tap("GoTo");
+    run->Wait(0.5f);
+    ASSERT_TRUE(Panels().IsPanelOpenedNow(UiPanel::PopupNoAvailableAds));
+    Tap("Buttons/Okay");
+    run->Wait(0.5f);
+    EXPECT_TRUE(Seen("CancelSearch"));
+}
+
+}  // namespace
+}  // namespace Corvane::Falvora
