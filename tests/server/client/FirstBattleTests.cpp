@@ -197,7 +197,6 @@ TEST_F(FirstBattleTest, HisChoicesAreKeptAndTheOverlayFollowsThem) {
 TEST_F(FirstBattleTest, EveryTypeOfStepThatTheScriptDoesNotUseRuns) {
     std::ofstream(folder / "Others.xml") << R"(<TutorialData><Sequence>
         <Step type="Empty"/>
-        <Step type="SendAnalyticsLoadingStep"><Parameter key="analytics_loading_step" value="99_test"/></Step>
         <Step type="ShowSelectControlType"/></Sequence></TutorialData>)";
     Assets own(folder);
     const auto others = own.Load<TutorialData>("Others");

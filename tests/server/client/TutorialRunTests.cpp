@@ -105,8 +105,28 @@ protected:
         static const std::regex named(R"((?:hold|press) (\w+)\.)");
         static const std::map<std::string, Key> others = {
             {"1", Key::Digit1}, {"Shift", Key::LeftShift}, {"Ctrl", Key::LeftControl}};
-        if (std::smatch name; std::regex_search(advice, name, named))
-            Hold(others.contains(name[1]) ? others.at(name[1]) : *EnumFromText<Key>(name.str(1)), 0.3f);
+        std::smatch name;
+        if (!std::regex_search(advice, name, named)) return;
+        if (usesGamepad && Room().IsInRoom()) return DoTheSameOnTheGamepad(name[1]);
+        Hold(others.contains(name[1]) ? others.at(name[1]) : *EnumFromText<Key>(name.str(1)), 0.3f);
+    }
+    void DoTheSameOnTheGamepad(const std::string& key) {
+        static const std::map<std::string, GamepadButton> buttons = {{"F", GamepadButton::A},
+                                                                     {"C", GamepadButton::B},
+                                                                     {"1", GamepadButton::PadLeft},
+                                                                     {"Shift", GamepadButton::LeftStick},
+                                                                     {"Ctrl", GamepadButton::RightStick}};
+        Input& input = run->game.input;
+        const GamepadAxis axis = key == "A" || key == "D" ? GamepadAxis::LeftX : GamepadAxis::LeftY;
+        if (buttons.contains(key)) {
+            input.GamepadDown(buttons.at(key));
+            Wait(0.3f);
+            input.GamepadUp(buttons.at(key));
+        } else {
+            input.MoveGamepad(axis, key == "A" || key == "W" ? -1 : 1);
+            Wait(0.3f);
+            input.MoveGamepad(axis, 0);
+        }
     }
     /// The back key would say yes to the question whether to quit.
     void ClosePopup() {
@@ -164,6 +184,7 @@ protected:
 
     std::string advice;  // the last that he has read
     float lastPointer = 0;
+    bool usesGamepad = false;
     std::set<TutorialTriggerType> triggers;
     std::unique_ptr<Server::GameRun> run;  // it raises triggers to its end
 };
@@ -191,6 +212,7 @@ TEST_F(TutorialRunTest, AGameKilledInAnySequenceGoesOnAtASensiblePlace) {
         {Farewell, false, Farewell},
     };
     Begin();
+    usesGamepad = true;
     for (const Kill& kill : kills) {
         SCOPED_TRACE(std::string(kill.when) + (kill.hasObeyed ? ", obeyed" : ""));
         ASSERT_TRUE(PlayUntilTold(kill.when)) << advice;
