@@ -37,8 +37,11 @@ void BotFlightAssistant::AvoidObstacles(RayCaster& rays) {
     const Vector2 avoid = Normalize(Vector2(-PushBetween(rays.ForwardRightHit(), rays.ForwardLeftHit(), range),
                                             PushBetween(rays.ForwardDownHit(), rays.ForwardUpHit(), range)));
     if (avoid == Vector2(0)) return;
-    // The nearer it is straight ahead, the harder he turns: at half his rate he wouldn't get round before a wall.
-    const float room = rays.ForwardAlert() ? Clamp01(2 * rays.ForwardHit().distance / range - 1) : 1;
+    // Before a wall he turns the harder the nearer it is: at half his rate he wouldn't get round.
+    const int blockedSides =
+        rays.ForwardUpAlert() + rays.ForwardDownAlert() + rays.ForwardLeftAlert() + rays.ForwardRightAlert();
+    const bool isWall = rays.ForwardAlert() && blockedSides >= 3;
+    const float room = isWall ? Clamp01(2 * rays.ForwardHit().distance / range - 1) : 1;
     SetArcadeDirection(Object().Position() + Object().Rotation() * Vector3(avoid, room) * LookAhead, MAX_ANGLE);
 }
 
