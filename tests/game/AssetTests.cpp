@@ -72,5 +72,17 @@ TEST_F(GameTest, EveryFileCanBeLoaded) {
     for (auto& line : log.Lines()) EXPECT_NE(line.level, LogLevel::Error) << line.text;
 }
 
+TEST(GameAssets, EverySoundAndEffectIsUsed) {
+    Assets assets("assets");
+    std::string authored;
+    for (const std::string& path : assets.Paths())
+        if (assets.Has(path)) authored += assets.File(path, ".xml").ReadAll();
+    for (const std::string& path : assets.Paths()) {
+        if (!path.starts_with("sounds/") && !path.starts_with("Effects/")) continue;
+        EXPECT_TRUE(authored.find(path + '"') != std::string::npos || authored.find(path + ',') != std::string::npos)
+            << path;
+    }
+}
+
 }  // namespace
 }  // namespace Corvane::Falvora

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "core/settings/ControlSettings.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/sound/SoundOutput.h"
 #include "tests/server/OfflineBattle.h"
 #include "units/ai/AircraftAiController.h"
@@ -35,6 +36,10 @@ protected:
     }
     static void Put(Unit& unit, const Vector3& place, const Vector3& way = Axis::Forward, float speed = 180) {
         unit.Parts().PhysicsController->Aircraft()->SetForcedPosition(place, Normalize(way), speed);
+    }
+    void Select(ProjectileBehaviourType kind) {
+        for (const auto& weapon : Player()->Data()->Status().Weapons)
+            if (weapon->Behaviour() == kind) Player()->Parts().Inventory->SelectSecondaryWeapon(weapon);
     }
     IInputController& Controls() { return *Player()->Parts().InputController; }
 
@@ -77,14 +82,16 @@ TEST_F(BattleSoundsTest, EnginesAndWeaponsAreHeardAndTheMusicRises) {
     Put(*enemy, OpenSky + Vector3(40, 0, 300), -Axis::Forward);
     EXPECT_TRUE(Hears({"Flyby"}));
     Put(*Player(), OpenSky);
-    for (const auto& weapon : Player()->Data()->Status().Weapons)
-        if (weapon->Behaviour() == ProjectileBehaviourType::Missile)
-            Player()->Parts().Inventory->SelectSecondaryWeapon(weapon);
+    Select(ProjectileBehaviourType::Missile);
     isLeading = true;
     EXPECT_TRUE(Hears({"Locking", "Locked", "BattleLead"}));
     Controls().SetFireMissiles(hand, true);
     EXPECT_TRUE(Hears({"Missile", "ExplosionSmall"}));
     isLeading = false;
+    Select(ProjectileBehaviourType::Rocket);
+    EXPECT_TRUE(Hears({"Rocket"}));
+    Put(*enemy, Player()->Object().Position() + Player()->Object().Forward() * 400.0f);
+    Fly(0.1f);
     enemy->Suicide(1);
     EXPECT_TRUE(Hears({"Explosion"}));
     Player()->Suicide(0.1f);
@@ -106,13 +113,17 @@ TEST_F(BattleSoundsTest, CockpitAndTowerSpeakOfEachDanger) {
     Fly(2);  // the cockpit's voice would drown it
     Player()->Data()->Status().TriggerOnCollision(1000);
     EXPECT_TRUE(Hears({"Collision"}));
+    Fly(3);
+    Player()->Parts().PhysicsController->Aircraft()->SetTemporaryPhysicalMovement(2);
+    Player()->Object().Get<RigidBody>()->SetVelocity(Player()->Object().Rotation() * Vector3(0, -150, 150));
+    EXPECT_TRUE(Hears({"CriticalAngle"}));
     Put(*Player(), {0, 1500, 12000});
     EXPECT_TRUE(Hears({"GetBack"}));
     Put(*Player(), OpenSky);
     Player()->EventsManager().Repair(1);
     EXPECT_TRUE(Hears({"Refuel"}));
     Room().SetRemainingTime(0);
-    EXPECT_TRUE(Hears({"BackToBase"}));
+    EXPECT_TRUE(Hears({"BackToBase", "Defeat"}));
 }
 
 }  // namespace

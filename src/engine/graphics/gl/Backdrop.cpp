@@ -114,7 +114,8 @@ Backdrop::SkyShader::SkyShader(std::string_view switches)
 Backdrop::Backdrop(TextureStore& textures)
     : _textures(textures),
       _sky(""),
-      _pictureSky("PICTURE"),
+      _stormSky("LIGHTNING"),
+      _pictureSky("PICTURE LIGHTNING"),
       _water(ShaderSources::WaterVertex, ShaderSources::WaterPixel),
       _size(_water.Find("u_size")),
       _wavePlace0(_water.Find("u_wavePlace[0]")),
@@ -129,11 +130,11 @@ Backdrop::Backdrop(TextureStore& textures)
 
 void Backdrop::DrawSky(const Frame& frame, const ViewItem& view, bool isFlipped, std::uint32_t frameNumber) {
     static const NameId UseCubemap = "SKYBOX_CUBEMAP", Cubemap = "_SkyboxCubemap", Top = "_SkyboxTexTop",
-                        Bottom = "_SkyboxTexBottom";
+                        Bottom = "_SkyboxTexBottom", Thunderstorm = "USE_EFFECT_THUNDERSTORM";
     bool isPanorama = ShaderGlobals::HasKeyword(UseCubemap);
     auto top = ShaderGlobals::GetTexture(isPanorama ? Cubemap : Top);
     auto bottom = ShaderGlobals::GetTexture(Bottom);
-    const SkyShader& shader = top ? _pictureSky : _sky;
+    const SkyShader& shader = top ? _pictureSky : ShaderGlobals::HasKeyword(Thunderstorm) ? _stormSky : _sky;
 
     const CameraView& camera = view.camera;
     float halfHeight = std::tan(camera.fieldOfView / DegreesPerRadian / 2);

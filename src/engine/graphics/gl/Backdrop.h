@@ -25,7 +25,7 @@ private:
         int right, up, forward, cloudColor, cloudPlace, lightning, pictures, seaFloor;
     };
     TextureStore& _textures;
-    SkyShader _sky, _pictureSky;
+    SkyShader _sky, _stormSky, _pictureSky;
     ShaderProgram _water;
     int _size, _wavePlace0, _wavePlace1, _shallow, _deep;
     GlTexture _clouds, _waves;

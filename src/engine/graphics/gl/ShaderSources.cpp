@@ -353,10 +353,11 @@ void main() {
         disc *= 1.0 - cover;
     }
 #endif
-    sky += disc * smoothstep(-0.01, 0.01, way.y) + u_lightning.rgb;
-    if (flashColor.a > 0.0) {
-        sky += flashColor.rgb * pow(max(dot(way, flashWay.xyz), 0.0001), flashWay.w) + Bolt(way) * flashColor.a * 2.0;
-    }
+    sky += disc * smoothstep(-0.01, 0.01, way.y);
+#ifdef LIGHTNING
+    vec3 flash = u_lightning.rgb + flashColor.rgb * pow(max(dot(way, flashWay.xyz), 0.0001), flashWay.w);
+    sky += flash * smoothstep(0.0, 0.14, way.y) + Bolt(way) * flashColor.a * 2.0 * smoothstep(0.0, 0.03, way.y);
+#endif
     vec3 floorColor = Expose(u_seaFloor.rgb * (skyLight.rgb + sunColor.rgb * max(sunWay.y, 0.0)));
     floorColor = mix(floorColor, FogTowards(way), FogAmount(u_seaFloor.a / max(-way.y, 0.0001), -u_seaFloor.a));
     if (u_seaFloor.a > 0.0 && way.y < 0.0) sky = floorColor;
