@@ -1,5 +1,6 @@
 #include <atomic>
 
+#include "data/StaticServer.h"
 #include "engine/ui/TextField.h"
 #include "services/news/NotificationBoardService.h"
 #include "tests/server/MenuPanelsTest.h"
@@ -199,6 +200,42 @@ TEST_F(Progress, ARefusedGiftCanBeAskedForAgain) {
         EXPECT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); })) << attempt;
         CloseMessages();
     }
+}
+
+TEST_F(Progress, AHintGoesWithItsPanel) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    OpenQuests();
+    Tap("Chest1/Box");
+    ASSERT_TRUE(Seen("PopupRewardsHint"));
+    run->PressBack();
+    run->Wait(0.5f);
+    EXPECT_FALSE(Seen("PopupRewardsHint"));
+}
+
+TEST_F(Progress, APaidNameThatIsNeverGrantedIsGivenUpInTime) {
+    options.startMoney = 100'000;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    Open(UiPanel::Profile);
+    Rename("Free");
+    Agree();
+    ASSERT_TRUE(run->Frames([&] { return Profile().Name() == "Free"; }));
+    run->Wait(0.5f);
+    // The server answers the purchase, but with something else.
+    auto& tables = Get<StaticServer>();
+    const_cast<ShopOffer&>(*tables.OtherOffers().At(OtherOfferType::ChangeName)).Key =
+        tables.ChestShopOffers().front()->Key;
+
+    Rename("Paid");
+    Agree();
+    const double deadline = run->clock->seconds + ProfilePanel::NICKNAME_CHANGE_TIMEOUT;
+    ASSERT_TRUE(run->Frames([&] { return Profile().UnlimitedChests().size() == 2; }, 0.001f));
+    run->Wait(float(deadline - run->clock->seconds) - 0.5f);
+    EXPECT_EQ(NameField().GetText(), "Paid");
+    EXPECT_FALSE(run->Popups().AnyActivePopups());
+    run->Wait(1);
+    EXPECT_EQ(NameField().GetText(), "Free");
+    ASSERT_TRUE(run->Popups().CurrentPopup());
+    EXPECT_EQ(run->Popups().CurrentPopup()->Text, Translate("Errors/UsernameRenewalTimeout"));
 }
 
 TEST_F(Progress, ANameThatIsNotTakenGivesWayToTheOldOne) {

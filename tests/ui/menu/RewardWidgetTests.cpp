@@ -20,6 +20,7 @@ struct RewardWidgetTest : PanelTest {
         std::string all;
         for (auto* image : widget.GetAllBelow<Image>()) {
             if (&image->Object() == &widget || !image->IsActiveAndEnabled()) continue;
+            if (image->Object().Name() == "Rays") continue;  // behind every reward
             all += (all.empty() ? "" : " ") + (image->GetSprite() ? image->GetSprite()->name : "white square");
         }
         return all;

@@ -5,6 +5,7 @@
 #include "engine/ui/Rect.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UserInterface.h"
+#include "ui/framework/UiStateManager.h"
 #include "ui/framework/popups/HintPresets.h"
 
 namespace Corvane::Falvora::UI {
@@ -14,6 +15,14 @@ void UIPopupHint::Describe(Type<UIPopupHint>& type) {
     type.Fields<&Self::_hintBody, &Self::_triangle, &Self::_hintParent, &Self::_canvasGroup, &Self::_animationDuration,
                 &Self::_tweenEase>();
     type.Operations<&Self::HideHint>();
+}
+
+/// It goes with the panel on which it explains something.
+void UIPopupHint::OnCreate() {
+    Base::OnCreate();
+    _stateManager->OnStateChanging.Subscribe(this, [this](UiPanel, UiPanel) {
+        if (Object().IsActive()) HideHint();
+    });
 }
 
 HintPosition UIPopupHint::GetHintPosition(const Rect& rect) {
@@ -44,6 +53,22 @@ void UIPopupHint::InitPosition(const Rect& hintButton, HintPosition hintPosition
     _hintParent->Object().SetPosition({(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[1].y) / 2, 0});
     _hintParent->SetSize(hintButton.Size());
 
+    ApplyPreset(hintPosition);
+    _isNewlyPlaced = true;
+    AnimateShow();
+}
+
+/// Only now is it known how large the bubble is. If it doesn't fit where it was wanted, it goes where there is room.
+void UIPopupHint::OnLateFrame() {
+    if (!std::exchange(_isNewlyPlaced, false)) return;
+    _hintParent->LayOutNow();
+    auto corners = _hintBody->WorldCorners();
+    Vector2 middle = _hintBody->ScreenCenter(), half = Vector2(corners[2] - corners[0]) / 2.0f;
+    Vector2 low = middle - half, room = UserInterface::Of(GetWorld()).ScreenSize() - (middle + half);
+    if (std::min({low.x, low.y, room.x, room.y}) < 0) ApplyPreset(GetHintPosition(*_hintParent));
+}
+
+void UIPopupHint::ApplyPreset(HintPosition hintPosition) {
     const HintPreset& preset = HintPresets::Instance().GetPresetByPosition(hintPosition);
     _hintBody->SetPivot(preset.Pivot);
     _hintBody->SetAnchors(preset.AnchorMin, preset.AnchorMax);
@@ -51,7 +76,6 @@ void UIPopupHint::InitPosition(const Rect& hintButton, HintPosition hintPosition
     _triangle->Object().SetLocalRotation(FromEulerDegrees(0, 0, preset.TriangleRotation));
     _triangle->SetAnchors(preset.TriangleAnchorMin, preset.TriangleAnchorMax);
     _triangle->SetAnchoredPosition(preset.TriangleAnchoredPosition);
-    AnimateShow();
 }
 
 void UIPopupHint::AnimateShow() {

@@ -32,9 +32,13 @@ public:
     void AnimateHide();
     void StopAnimationIfPlaying();
 
+    void OnCreate() override;
+    void OnLateFrame() override;
+
 private:
     enum class AnimationType { None, Show, Hide };
 
+    void ApplyPreset(HintPosition hintPosition);
     void Animate(AnimationType type, float alpha);
     void OnAnimationEnded();
 
@@ -45,6 +49,7 @@ private:
     Ease _tweenEase = Ease::OutCubic;
     AnimationType _currentAnimationType = AnimationType::None;
     Tween _currentAnimation;
+    bool _isNewlyPlaced = false;
 };
 
 }  // namespace Corvane::Falvora::UI

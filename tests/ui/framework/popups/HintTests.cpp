@@ -37,13 +37,15 @@ TEST_F(HintTest, TheBubbleStandsWhereThereIsRoom) {
         HintPosition position = UIPopupHint::GetHintPosition(thing);
         EXPECT_EQ(position, each.expected);
 
-        panels.ShowHint("Gold", "Buys what credits can't.", thing, position);
-        world.Frames(2);
-        const Rect& bubble = *Hint().Object().FindBelow("Bubble")->Get<Rect>();
-        auto corners = bubble.WorldCorners();
-        EXPECT_TRUE(corners[0].x >= 0 && corners[0].y >= 0 && corners[2].x <= 1280 && corners[2].y <= 720)
-            << EnumToText(position);
-        EXPECT_FALSE(bubble.Contains(thing.ScreenCenter())) << EnumToText(position);
+        for (HintPosition wanted : {position, Bottom, Right, BottomLeft}) {  // which may have no room
+            SCOPED_TRACE(EnumToText(position) + ", wanted " + EnumToText(wanted));
+            panels.ShowHint("Gold", "Buys what credits can't.", thing, wanted);
+            world.Frames(2);
+            const Rect& bubble = *Hint().Object().FindBelow("Bubble")->Get<Rect>();
+            auto corners = bubble.WorldCorners();
+            EXPECT_TRUE(corners[0].x >= 0 && corners[0].y >= 0 && corners[2].x <= 1280 && corners[2].y <= 720);
+            EXPECT_FALSE(bubble.Contains(thing.ScreenCenter()));
+        }
     }
 }
 
