@@ -2,7 +2,7 @@
 
 #include "flight/WingSweepControl.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
-#include "presentation/effects/AircraftEngine.h"
+#include "presentation/hangar/Showpiece.h"
 #include "units/Unit.h"
 
 namespace Corvane::Falvora::Effects {
@@ -13,7 +13,7 @@ void HangarUnitVisualizer::Init(Units::Unit& unit) {
         for (auto& point : model.ShadowPoints())
             GetWorld().Instantiate(*shadow, {.parent = point.Get(), .local = Pose()});
     }
-    for (auto& engine : model.Engines()) engine->Object().SetActive(false);
+    Showpiece::SwitchOffEngines(model);
     if (auto* wings = model.Get<WingSweepControl>()) wings->EnableHangarPosition(true);
 }
 

@@ -12,10 +12,18 @@ void Showpiece::Prepare(SceneObject& model) {
     const auto* aircraft = model.Get<AircraftDollDataHolder>();
     if (!aircraft) return;
     Paint(*aircraft, aircraft->DefaultMaterial());
-    for (auto& engine : aircraft->Engines()) engine->Object().SetActive(false);
+    SwitchOffEngines(*aircraft);
     for (Component* flying : std::initializer_list<Component*>{
              model.Get<PhysicalAircraft>(), model.Get<AircraftControlModule>(), model.Get<FlapsControl>()})
         if (flying) flying->SetEnabled(false);
+}
+
+void Showpiece::SwitchOffEngines(const AircraftDollDataHolder& aircraft) {
+    for (auto& engine : aircraft.Engines()) {
+        SceneObject& object = engine->Object();
+        for (MeshRenderer* metal : object.GetAllBelow<MeshRenderer>(true)) metal->Object().SetParent(object.Parent());
+        object.SetActive(false);
+    }
 }
 
 void Showpiece::Paint(const AircraftDollDataHolder& aircraft, const std::shared_ptr<const Material>& skin) {
