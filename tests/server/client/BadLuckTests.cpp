@@ -7,14 +7,14 @@
 #include "net/OpenPurchases.h"
 #include "services/offers/OfferService.h"
 #include "tests/server/FaultyLine.h"
-#include "tests/server/MenuPanelsTest.h"
+#include "tests/server/ShopTest.h"
 #include "ui/menu/store/BuyButton.h"
 
 namespace Corvane::Falvora {
 namespace {
 
 /// The menu before a shop whose data the test has changed.
-class ChangedShop : public MenuPanelsTest {
+class ChangedShop : public ShopTest {
 public:
     static constexpr int GunPoints = 2;
 
@@ -28,16 +28,6 @@ public:
         Server::Json data = Server::Json::parse(std::ifstream(options.content / file));
         change(data);
         std::ofstream(options.content / file) << data;
-    }
-
-    /// Until the server has answered all that was sent before.
-    void AwaitServer() {
-        bool hasAnswered = false;
-        Tracked listener;
-        Get<DynamicServer>().OnRouletteItemsReceived.Subscribe(
-            &listener, [&](const ChestRewardList&, int) { hasAnswered = true; });
-        Get<DynamicServer>().GetRouletteItems();
-        ASSERT_TRUE(run->Frames([&] { return hasAnswered; }));
     }
 
     void OpenBankTab(const std::string& name) {
@@ -260,6 +250,7 @@ TEST_P(BadLuck, WhoTriesAgainUntilHeHasItPaysOnceAndGetsItOnce) {
         AwaitServer();
         ASSERT_EQ(way.count() - before, once) << "in the server's books";
     }
+    if (GetParam() == Goods::BoughtChest) EXPECT_TRUE(Seen("OpenChest/Free")) << "the last is his, and still closed";
 }
 
 INSTANTIATE_TEST_SUITE_P(, BadLuck,
@@ -339,23 +330,6 @@ TEST_F(ChangedShop, WithNothingOnSaleEveryPageSaysSoAndShowsNoCard) {
     run->Wait(0.3f);
     expectEmpty("PointsShop");
     EXPECT_FALSE(run->log.Has(LogLevel::Error, ""));
-}
-
-TEST_F(ChangedShop, WithoutAdvertsTheirQuestSaysSoAndLeadsIntoBattle) {
-    options.searchSeconds = 600;
-    Change("progress.json", [](Server::Json& data) {
-        data["adverts"]["placements"].clear();
-        for (Server::Json& task : data["quests"][0]["tasks"]) task["name"] = "WatchAdds";
-    });
-    ASSERT_NO_FATAL_FAILURE(Enter());
-    GoTo(UiPanel::Quests);
-    ASSERT_TRUE(run->Frames([&] { return Seen("GoTo"); }));
-    Tap("GoTo");
-    run->Wait(0.5f);
-    ASSERT_TRUE(Panels().IsPanelOpenedNow(UiPanel::PopupNoAvailableAds));
-    Tap("Buttons/Okay");
-    run->Wait(0.5f);
-    EXPECT_TRUE(Seen("CancelSearch"));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "core/ServerUtcTime.h"
+#include "engine/sound/SoundOutput.h"
 #include "net/VessikAccess.h"
-#include "tests/server/MenuTest.h"
+#include "tests/server/ShopTest.h"
 #include "ui/framework/WeaponUiUtilities.h"
 #include "ui/menu/store/OfferInfoPanel.h"
 #include "ui/menu/store/OfferWidget.h"
@@ -9,19 +10,10 @@
 namespace Corvane::Falvora {
 namespace {
 
-class StoreTest : public MenuTest {
+class StoreTest : public ShopTest {
 protected:
     static constexpr int RookieOffer = 1, NeedleOffer = 2, GoldInSmallestPack = 100;
 
-    /// Until the server has answered all that was sent before.
-    void AwaitServer() {
-        bool hasAnswered = false;
-        Tracked listener;
-        Get<DynamicServer>().OnRouletteItemsReceived.Subscribe(
-            &listener, [&](const ChestRewardList&, int) { hasAnswered = true; });
-        Get<DynamicServer>().GetRouletteItems();
-        ASSERT_TRUE(run->Frames([&] { return hasAnswered; }));
-    }
     void ShowReceipt(const std::string& receipt, const std::string& product) {
         Get<VessikAccess>().Send(
             VessikRequest::Command("InappReceipt").Parameter("receipt", receipt).Parameter("product", product));
@@ -83,6 +75,17 @@ TEST_F(StoreTest, AnOfferedWeaponsTagsAreListed) {
         allTags += tags;
     }
     EXPECT_GT(allTags, 0u);
+}
+
+TEST_F(StoreTest, AConfirmedPurchaseIsHeard) {
+    Enter();
+    auto isHeard = [&] {
+        auto clips = run->game.world.Part<SoundOutput>()->HeardClips();
+        return std::ranges::any_of(clips, [](auto& clip) { return clip.find("Purchase") != clip.npos; });
+    };
+    EXPECT_FALSE(isHeard());
+    Get<ItemShopManager>().BuyOffer(*Get<IStaticDataAccessor>().UpgradePointsOffers().front());
+    EXPECT_TRUE(run->Frames(isHeard));
 }
 
 TEST_F(StoreTest, AStoreThatFailsGivesNothingAndSaysSo) {

@@ -49,6 +49,11 @@ void ChestPanel::Init(TablesManager& tablesManager, ShopViewSettings& viewSettin
     _tutorialService = &tutorialService;
     chestsApi.OpenChestSuccess.Subscribe(this, &ChestPanel::ChestsApiOnOpenChestSuccess);
     itemShop.OnShopPurchase.Subscribe(this, &ChestPanel::OnPurchase);
+    profile.OnUpdated.Subscribe(this, [this] {  // it may bring a chest whose confirmation was lost
+        if (!Shown() || !_canOpen || !_openButtonGroup->isInteractable) return;
+        UpdateChestOffer();
+        SetupChestTypeElements();
+    });
     server.OnError.Subscribe(this, &ChestPanel::OnServerError);
     _moveController->OnRotationFinished.Subscribe(this, &ChestPanel::MoveControllerOnOnRotationFinished);
 }

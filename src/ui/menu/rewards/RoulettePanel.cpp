@@ -197,7 +197,8 @@ void RoulettePanel::OnRouletteReward(const std::shared_ptr<Reward>& reward) {
 }
 
 void RoulettePanel::OnServerError(VessikError code, const std::string&) {
-    if (code != VessikError::CannotPurchase || !_rouletteSpinning || _wonReward) return;
+    bool endsWaiting = code == VessikError::CannotPurchase || code == VessikError::ReadWriteError;
+    if (!endsWaiting || !_rouletteSpinning || _wonReward) return;
     _rouletteController->Abort();
     OnSpinEnd();
 }

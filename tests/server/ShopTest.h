@@ -1,0 +1,27 @@
+#pragma once
+
+#include "tests/server/MenuPanelsTest.h"
+
+namespace Corvane::Falvora {
+
+/// The menu, for tests that buy.
+class ShopTest : public MenuPanelsTest {
+protected:
+    /// At noon, since offers end at midnight.
+    ShopTest() {
+        const char* arguments[] = {"", "--hour", "12"};
+        options.clock = Server::Options::FromArguments(3, const_cast<char**>(arguments)).clock;
+    }
+
+    /// Until the server has answered all that was sent before.
+    void AwaitServer() {
+        bool hasAnswered = false;
+        Tracked listener;
+        Get<DynamicServer>().OnRouletteItemsReceived.Subscribe(
+            &listener, [&](const ChestRewardList&, int) { hasAnswered = true; });
+        Get<DynamicServer>().GetRouletteItems();
+        ASSERT_TRUE(run->Frames([&] { return hasAnswered; }));
+    }
+};
+
+}  // namespace Corvane::Falvora
