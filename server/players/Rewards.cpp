@@ -105,7 +105,7 @@ void BeginDay(Turn& turn) {
 
 void DailyReward::Credit(Turn& turn) {
     int& day = turn.player.dailyDay;
-    if (day > 0) return;
+    if (day > 0 || turn.content.daily.empty()) return;
     day = -day % static_cast<int>(turn.content.daily.size()) + 1;
     Grant(turn, turn.content.daily[static_cast<std::size_t>(day) - 1]);
 }

@@ -14,7 +14,8 @@ protected:
 
     EmptyLists() {
         std::filesystem::copy(std::exchange(options.content, folder / "content"), folder / "content");
-        Edit("progress.json", [](Json& file) { file["news"] = file["quests"] = file["session"] = Json::array(); });
+        Edit("progress.json",
+             [](Json& file) { file["news"] = file["quests"] = file["session"] = file["daily"] = Json::array(); });
         Edit("game.json", [](Json& file) { file["new_player"]["chests"] = Json::array(); });
         Edit("shop.json", [](Json& file) {
             for (Json& chest : file["chests"]) chest.erase("price");
