@@ -78,9 +78,9 @@ void BattleLifecycleManager::OnMasterClientChanged(int) {
     if (_entityCreator.Initialized()) UpdateSceneEntities();
 }
 
-/// The master may have changed while its model was loading.
-void BattleLifecycleManager::OnUnitCreated(Unit& unit) {
-    if (!unit.AircraftData()) UpdateSceneEntities();
+/// The master may have changed while its model was loading, or have waited to hear what is there already.
+void BattleLifecycleManager::OnUnitCreated(Unit&) {
+    UpdateSceneEntities();
 }
 
 void BattleLifecycleManager::OnUnitAdded(Unit& unit) {

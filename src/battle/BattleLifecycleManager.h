@@ -43,7 +43,7 @@ protected:
                            PlayerProfile& playerProfile);
 
     /// Places the mode's motherships and air defence, or hands them to whoever is master now. It is called again and
-    /// again: once units can be made, and at every change of master.
+    /// again: once units can be made, at every change of master, and online for every new unit.
     virtual void UpdateSceneEntities() {}
     virtual void OnSceneLoaded();
     virtual void OnRoomReady();

@@ -5,13 +5,6 @@
 
 namespace Corvane::Falvora::Battle {
 
-/// Creates units for a battle, from the battle's template.
-class BattleEntitiesCreator : public UnitsManager {
-protected:
-    BattleEntitiesCreator(ICoroutineRunner& coroutineRunner, DollsManager& dollsManager)
-        : UnitsManager(coroutineRunner, dollsManager, "BattleUnit") {}
-};
-
 /// For battles that only this device knows.
 class OfflineEntitiesCreator : public LocalEntitiesCreator {
 public:

@@ -6,14 +6,13 @@
 
 namespace Corvane::Falvora::Battle {
 
-static WeaponStatus* MountedStatusOf(Unit& unit, const std::shared_ptr<Weapon>& weapon) {
-    const auto* status = weapon ? unit.Data()->Status().WeaponStatus.Find(weapon) : nullptr;
-    return status ? status->get() : nullptr;
-}
-
-static void RestoreStorage(Unit& unit, const std::shared_ptr<Weapon>& weapon, int count) {
-    WeaponStatus* status = unit.AircraftData() ? MountedStatusOf(unit, weapon) : nullptr;
-    if (status) status->AmmoInStorage = count != 0 ? count : weapon->AmmoCount() - status->AmmoInClip;
+static std::vector<WeaponStatus*> WeaponsOf(Unit& unit, Armament armament) {
+    const StatusData& status = unit.Data()->Status();
+    const auto& selected = armament == Armament::Primary ? status.PrimaryWeapon() : status.SecondaryWeapon();
+    std::vector<WeaponStatus*> weapons;
+    for (const auto& [weapon, mounted] : status.WeaponStatus)
+        if (mounted && (armament == Armament::All || weapon == selected)) weapons.push_back(mounted.get());
+    return weapons;
 }
 
 void DamageEffect::Apply(Unit& unit) {
@@ -24,24 +23,14 @@ void HealEffect::Apply(Unit& unit) {
     unit.EventsManager().Repair(std::abs(Amount) < 0.01f ? unit.Data()->Status().MaxHealth() : Amount);
 }
 
-void ReloadCannon::Apply(Unit& unit) {
-    if (WeaponStatus* status = MountedStatusOf(unit, unit.Data()->Status().PrimaryWeapon())) status->TotalReload();
+void ReloadEffect::Apply(Unit& unit) {
+    for (WeaponStatus* weapon : WeaponsOf(unit, _armament)) weapon->TotalReload();
 }
 
-void ReloadSelectedWeapon::Apply(Unit& unit) {
-    if (WeaponStatus* status = MountedStatusOf(unit, unit.Data()->Status().SecondaryWeapon())) status->TotalReload();
-}
-
-void RestoreCannonAmmo::Apply(Unit& unit) {
-    RestoreStorage(unit, unit.Data()->Status().PrimaryWeapon(), _count);
-}
-
-void RestoreSelectedWeaponAmmo::Apply(Unit& unit) {
-    RestoreStorage(unit, unit.Data()->Status().SecondaryWeapon(), _count);
-}
-
-void RestoreAllWeaponsAmmo::Apply(Unit& unit) {
-    for (const std::shared_ptr<Weapon>& weapon : unit.Data()->Status().Weapons) RestoreStorage(unit, weapon, _count);
+void RestoreAmmoEffect::Apply(Unit& unit) {
+    if (!unit.AircraftData()) return;
+    for (WeaponStatus* weapon : WeaponsOf(unit, _armament))
+        weapon->AmmoInStorage = _count != 0 ? _count : weapon->Weapon->AmmoCount() - weapon->AmmoInClip;
 }
 
 void RestoreRocketTraps::Apply(Unit& unit) {

@@ -16,36 +16,40 @@ public:
     virtual void Apply(Unit& unit) = 0;
 };
 
-class DamageEffect : public EffectBase {
+/// Takes health or gives it.
+class HealthEffect : public EffectBase {
 public:
     using Base = EffectBase;
+    static void Describe(Type<HealthEffect>& type) { type.Fields<&HealthEffect::Amount>(); }
+
     float Amount = 0;  ///< health points
-
-    void Apply(Unit& unit) override;
-    static void Describe(Type<DamageEffect>& type) { type.Fields<&DamageEffect::Amount>(); }
 };
 
-class HealEffect : public EffectBase {
-public:
-    using Base = EffectBase;
-    float Amount = 0;  ///< health points; 0 for all
-
-    void Apply(Unit& unit) override;
-    static void Describe(Type<HealEffect>& type) { type.Fields<&HealEffect::Amount>(); }
-};
-
-/// Fills the primary weapon's clip from its storage.
-class ReloadCannon : public EffectBase {
-public:
-    using Base = EffectBase;
+struct DamageEffect : HealthEffect {
+    using Base = HealthEffect;
     void Apply(Unit& unit) override;
 };
 
-/// The same for the secondary weapon.
-class ReloadSelectedWeapon : public EffectBase {
+/// An amount of 0 repairs all.
+struct HealEffect : HealthEffect {
+    using Base = HealthEffect;
+    void Apply(Unit& unit) override;
+};
+
+/// The weapons that an effect is for.
+enum class Armament { Primary, Secondary, All };
+
+/// Fills clips from the storage.
+class ReloadEffect : public EffectBase {
 public:
     using Base = EffectBase;
     void Apply(Unit& unit) override;
+
+protected:
+    explicit ReloadEffect(Armament armament) : _armament(armament) {}
+
+private:
+    Armament _armament;
 };
 
 /// Sets what weapons have in their storage.
@@ -53,27 +57,37 @@ class RestoreAmmoEffect : public EffectBase {
 public:
     using Base = EffectBase;
     static void Describe(Type<RestoreAmmoEffect>& type) { type.Fields<&RestoreAmmoEffect::_count>(); }
+    void Apply(Unit& unit) override;
 
 protected:
+    explicit RestoreAmmoEffect(Armament armament) : _armament(armament) {}
+
+private:
+    Armament _armament;
     int _count = 0;  // 0: what makes a full load together with the clip
 };
 
-class RestoreCannonAmmo : public RestoreAmmoEffect {
-public:
-    using Base = RestoreAmmoEffect;
-    void Apply(Unit& unit) override;
+/// One of these two for certain weapons, which templates know by a name of its own.
+template <class Effect, Armament Weapons>
+struct EffectFor : Effect {
+    using Base = Effect;
+    EffectFor() : Effect(Weapons) {}
 };
 
-class RestoreSelectedWeaponAmmo : public RestoreAmmoEffect {
-public:
-    using Base = RestoreAmmoEffect;
-    void Apply(Unit& unit) override;
+struct ReloadCannon : EffectFor<ReloadEffect, Armament::Primary> {
+    using Base = EffectFor;
 };
-
-class RestoreAllWeaponsAmmo : public RestoreAmmoEffect {
-public:
-    using Base = RestoreAmmoEffect;
-    void Apply(Unit& unit) override;
+struct ReloadSelectedWeapon : EffectFor<ReloadEffect, Armament::Secondary> {
+    using Base = EffectFor;
+};
+struct RestoreCannonAmmo : EffectFor<RestoreAmmoEffect, Armament::Primary> {
+    using Base = EffectFor;
+};
+struct RestoreSelectedWeaponAmmo : EffectFor<RestoreAmmoEffect, Armament::Secondary> {
+    using Base = EffectFor;
+};
+struct RestoreAllWeaponsAmmo : EffectFor<RestoreAmmoEffect, Armament::All> {
+    using Base = EffectFor;
 };
 
 /// Fills up the flares.

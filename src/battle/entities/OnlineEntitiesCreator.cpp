@@ -35,9 +35,12 @@ void OnlineEntitiesCreator::Initialize() {
     _taurelService.OnCommandReceived.Subscribe(this, &Self::OnTaurelCommandReceived);
 }
 
-void OnlineEntitiesCreator::OnTaurelCommandReceived(Taurel::MessageBuffer&, std::uint8_t, Taurel::TaurelCommand command,
-                                                    float) {
-    if (command == Taurel::TaurelCommand::Welcome) SetInitialized();
+void OnlineEntitiesCreator::OnTaurelCommandReceived(Taurel::MessageBuffer& message, std::uint8_t,
+                                                    Taurel::TaurelCommand command, float) {
+    if (command == Taurel::TaurelCommand::Emitted && _entitiesToHearOf > 0) --_entitiesToHearOf;
+    if (command != Taurel::TaurelCommand::Welcome) return;
+    _entitiesToHearOf = message.ReadByte(Taurel::ProtocolOffsets::HEADER_LENGTH);
+    SetInitialized();
 }
 
 // ---- requests ----
@@ -122,6 +125,7 @@ TaurelEntity& OnlineEntitiesCreator::CreateEntity(Taurel::MessageBuffer& initArg
     entity.IsOwnerless = order.ownerId != _profile.Id();
     entity.Object().SetPose(pose.position, pose.rotation);
     _instances.push_back(&entity);
+    _owners.insert(order.ownerId);
     if (order.type == TaurelEntityType::Structure) MountStructuresOf(order.ownerId);
     return entity;
 }

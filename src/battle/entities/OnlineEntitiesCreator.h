@@ -1,10 +1,12 @@
 #pragma once
 
+#include <set>
 #include <vector>
 
 #include "battle/BattleUnitsHolder.h"
-#include "battle/OfflineEntitiesCreator.h"
+#include "battle/entities/BattleEntitiesCreator.h"
 #include "battle/entities/TaurelEntityType.h"
+#include "data/rooms/RoomManager.h"
 #include "net/IEntityLifeControl.h"
 
 namespace Corvane::Falvora::Battle {
@@ -18,6 +20,9 @@ public:
                           TaurelService& taurelService, DollsManager& dollsManager, PlayerProfile& profile,
                           RoomManager& room);
     void Initialize() override;
+    /// False if it is certain that this user has had no unit so far. Who joins late hears of the others' units only
+    /// after his welcome, and the registry only when their models have loaded.
+    bool MayHaveUnitsOf(int ownerId) const { return _entitiesToHearOf > 0 || _owners.contains(ownerId); }
 
     using UnitsManager::CreateProjectile;
     using UnitsManager::CreateUnit;
@@ -57,7 +62,7 @@ private:
         static Order ReadFrom(Taurel::MessageBuffer& message);
     };
 
-    void OnTaurelCommandReceived(Taurel::MessageBuffer&, std::uint8_t, Taurel::TaurelCommand command, float);
+    void OnTaurelCommandReceived(Taurel::MessageBuffer& message, std::uint8_t, Taurel::TaurelCommand command, float);
     SceneObject& Request(const Order& order, const Vector3& position, const Quaternion& rotation);
 
     /// Throws before anything is built if the owner or his item is unknown.
@@ -75,6 +80,8 @@ private:
     PlayerProfile& _profile;
     BattleUnitsHolder& _unitsHolder;
     std::vector<Ref<TaurelEntity>> _instances;
+    std::set<int> _owners;      // of all that was ever built
+    int _entitiesToHearOf = 0;  // of those that were there at the welcome
 };
 
 }  // namespace Corvane::Falvora::Battle

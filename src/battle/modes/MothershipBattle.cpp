@@ -11,8 +11,8 @@ MothershipBattle::MothershipBattle(MothershipTable& mothershipTable, StructureTa
     : BattleLifecycleManager(battleSettings, unitsHolder, entityCreator, spawnManager, roomManager, playerProfile),
       _mothershipTable(mothershipTable),
       _structureTable(structureTable),
-      _motherships({MOTHERSHIP_OWNER_0_ID, MOTHERSHIP_OWNER_1_ID}, BattleEvent::MothershipKill, unitsHolder,
-                   roomManager) {}
+      _motherships({MOTHERSHIP_OWNER_0_ID, MOTHERSHIP_OWNER_1_ID}, BattleEvent::MothershipKill, entityCreator,
+                   unitsHolder, roomManager) {}
 
 void MothershipBattle::OnRoomReady() {
     for (int team : SceneEntities::Teams) {

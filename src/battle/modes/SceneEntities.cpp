@@ -3,23 +3,32 @@
 #include <algorithm>
 
 #include "battle/entities/NetworkRoles.h"
+#include "battle/entities/OnlineEntitiesCreator.h"
 #include "units/initializers/UnitInitializer.h"
 
 namespace Corvane::Falvora::Battle {
 
-SceneEntities::SceneEntities(Owners owners, BattleEvent killEvent, BattleUnitsHolder& unitsHolder,
-                             RoomManager& roomManager)
-    : _owners(owners), _killEvent(killEvent), _unitsHolder(unitsHolder), _roomManager(roomManager) {}
+SceneEntities::SceneEntities(Owners owners, BattleEvent killEvent, const IEntitiesCreator& entityCreator,
+                             BattleUnitsHolder& unitsHolder, RoomManager& roomManager)
+    : _owners(owners),
+      _killEvent(killEvent),
+      _onlineCreator(dynamic_cast<const OnlineEntitiesCreator*>(&entityCreator)),
+      _unitsHolder(unitsHolder),
+      _roomManager(roomManager) {}
 
 bool SceneEntities::ClaimCreation() {
-    if (!_roomManager.IsMaster() || _areRequested || HaveEverBeenThere()) return false;
+    if (!_roomManager.IsMaster() || _areRequested || MayHaveBeenThere()) return false;
     _areRequested = true;
     return true;
 }
 
-/// Who has joined after the last of them fell knows of them only from the statistics.
-bool SceneEntities::HaveEverBeenThere() const {
+/// Who has joined after the last of them fell knows of them only from the statistics. These lack what those did who
+/// have left, so a battle that is well under way counts as having had them.
+bool SceneEntities::MayHaveBeenThere() const {
+    constexpr int OpeningSeconds = 60;
+    if (_onlineCreator && _roomManager.PassedSeconds() > OpeningSeconds) return true;
     const auto hasUnits = [this](int owner) {
+        if (_onlineCreator) return _onlineCreator->MayHaveUnitsOf(owner);
         return !_unitsHolder.GetUnitsById(owner).empty() || !_unitsHolder.GetDeadUnitsById(owner).empty();
     };
     const auto hasDestroyedOne = [this](auto& participant) { return participant->GetEventsCount(_killEvent) > 0; };

@@ -16,10 +16,10 @@ TeamDeathmatchBattle::TeamDeathmatchBattle(MothershipTable& mothershipTable, Str
       _mothershipTable(mothershipTable),
       _structureTable(structureTable),
       _airDefenceTable(airDefenceTable),
-      _motherships({MOTHERSHIP_OWNER_0_ID, MOTHERSHIP_OWNER_1_ID}, BattleEvent::MothershipKill, unitsHolder,
-                   roomManager),
-      _airDefence({AIR_DEFENCE_OWNER_0_ID, AIR_DEFENCE_OWNER_1_ID}, BattleEvent::AirDefenceKill, unitsHolder,
-                  roomManager) {
+      _motherships({MOTHERSHIP_OWNER_0_ID, MOTHERSHIP_OWNER_1_ID}, BattleEvent::MothershipKill, entityCreator,
+                   unitsHolder, roomManager),
+      _airDefence({AIR_DEFENCE_OWNER_0_ID, AIR_DEFENCE_OWNER_1_ID}, BattleEvent::AirDefenceKill, entityCreator,
+                  unitsHolder, roomManager) {
     _updater.StartUpdate(this);
 }
 

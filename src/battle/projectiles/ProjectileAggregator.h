@@ -9,6 +9,9 @@ namespace Corvane::Falvora::Battle {
 /// All projectiles that fly in the battle.
 class ProjectileAggregator : public Tracked {
 public:
+    ProjectileAggregator() { _projectiles.reserve(UsualMost); }
+    void Dispose();
+
     // Each projectile does this for itself.
     void RegiseterProjectile(Projectile& projectile);
     void UnregisterProjectile(Projectile& projectile);
@@ -20,6 +23,8 @@ public:
     Event<Projectile&, Target*, Target*> OnProjectileTargetUpdated;  // old, new
 
 private:
+    static constexpr std::size_t UsualMost = 128;
+
     void OnTargetChanged(Projectile& projectile, Target* previous, Target* current) {
         OnProjectileTargetUpdated(projectile, previous, current);
     }

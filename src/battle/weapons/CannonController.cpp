@@ -24,7 +24,7 @@ void CannonController::OnFrame() {
     WeaponController::OnFrame();
     if (IsFiring() == _isFiring) return;
     _isFiring = !_isFiring;
-    if (const WeaponEquipBase* cannon = _isFiring ? CurrentWeapon() : nullptr) _fireSound = cannon->FireAudioSource();
+    if (const Cannon* cannon = _isFiring ? CurrentCannon() : nullptr) _fireSound = cannon->FireAudioSource();
     if (_fireSound) _isFiring ? _fireSound->Play() : _fireSound->Pause();
 }
 
@@ -43,7 +43,7 @@ void CannonController::UpdateTargeting() {
     const Quaternion wanted = LookRotation(aim - position);
     const Quaternion rotation = CalculateZStableRotation(wanted, firePoint.Parent()->Rotation(), turn);
     firePoint.SetRotation(rotation);
-    WeaponStatus().CurrentTrackingAngle = AngleDegrees(rotation, wanted) * 0.017453292f;
+    WeaponStatus().CurrentTrackingAngle = AngleDegrees(rotation, wanted) / DegreesPerRadian;
 }
 
 /// The barrel keeps its way through the aircraft's rolls.

@@ -10,6 +10,8 @@ class CannonController : public WeaponController {
 public:
     using Base = WeaponController;
 
+    /// The barrel of the last shot; none before its model is there.
+    Cannon* CurrentCannon() const { return dynamic_cast<Cannon*>(CurrentWeapon()); }
     /// Where it shoots; zero before its model is there.
     Vector3 FirePointForward() const { return FirePoints.empty() ? ZeroVector : CurrentFirePoint().Forward(); }
 

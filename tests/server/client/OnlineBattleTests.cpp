@@ -3,7 +3,10 @@
 #include <map>
 
 #include "battle/entities/OnlineEntitiesCreator.h"
+#include "battle/modes/UfoService.h"
 #include "battle/projectiles/ProjectileAggregator.h"
+#include "data/IStaticDataAccessor.h"
+#include "data/StaticGameConfig.h"
 #include "engine/physics/RigidBody.h"
 #include "net/VessikAccess.h"
 #include "units/aircraft/IInputController.h"
@@ -231,6 +234,72 @@ TEST_F(ThreeClients, FightOneBattleOverABadLine) {
     ExpectBattleGoesOnUnder(eve);
     ExpectNoErrors();
     clients.splice(clients.end(), frozen);
+}
+
+class TwoClients : public OnlineBattleTest {
+protected:
+    static int CountShips(OnlineClient& client) { return CountAircraft(client, UnitControlType::MothershipStatic); }
+    void Leave(OnlineClient& client) {
+        client.Room().QuitRoom();
+        ASSERT_TRUE(Await([&] { return client.Shows(UiPanel::MainMenu); }));
+        Remove(client);
+    }
+};
+
+TEST_F(TwoClients, WhoIsMadeMasterWhileHeLoadsTakesOverTheShipsThatAreThere) {
+    OnlineClient &ada = AddClient(), &bob = AddClient();
+    ASSERT_TRUE(Join({&ada}));
+    const auto before = SceneUnitsOf(ada);
+    bob.Room().SearchRandomGame(VessikRoomType::BeginnerTdm);
+    ASSERT_TRUE(Await([&] { return bob.IsInBattle(); }));
+    Leave(ada);
+
+    ASSERT_TRUE(PlayUntil([&] { return bob.Room().IsMaster() && CountShips(bob) >= 2; }, 10));
+    Play(1);
+    EXPECT_EQ(SceneUnitsOf(bob), before);
+    ExpectNoErrors();
+}
+
+TEST_F(TwoClients, WhatWasDestroyedStaysAwayForALateJoinerAlsoAsMaster) {
+    OnlineClient &ada = AddClient(), &bob = AddClient();
+    ASSERT_TRUE(Join({&ada}));
+    const auto isClearedAfterABlow = [&] {
+        for (const Ref<Unit>& unit : BattleUnitsHolder::UnitList(ada.Units().GetUnits()))
+            if (unit->UserId() < 0 && unit->Parts().Target) Ram(*unit, ada.Id(), 2);
+        return SceneUnitsOf(ada).empty();
+    };
+    ASSERT_TRUE(PlayUntil(isClearedAfterABlow, 30, Coarse));
+
+    // A minute later, he who did it has gone by the time that the next one is told who is there.
+    bob.clock->seconds += 60;
+    bob.Room().SearchRandomGame(VessikRoomType::BeginnerTdm);
+    ASSERT_TRUE(Await([&] { return bob.IsInBattle(); }));
+    Leave(ada);
+    ASSERT_TRUE(PlayUntil([&] { return bob.Room().IsMaster() && bob.Player(); }, 20, Coarse));
+    EXPECT_TRUE(SceneUnitsOf(bob).empty());
+    ExpectNoErrors();
+}
+
+TEST_F(TwoClients, BothSeeTheMastersUfoAndTheOtherMayShootItDown) {
+    constexpr int Ufo = UfoService::UFO_FAKE_USER_ID;
+    options.holiday = int(Holidays::NewYear);
+    options.startLevel = 10;
+    OnlineClient &ada = AddClient(), &bob = AddClient();
+    ASSERT_TRUE(Join({&ada}, VessikRoomType::DeathMatch));
+    ada.clock->seconds += ada.Service<IStaticDataAccessor>().GameConfig()->Project.UfoRespawnInterval;
+    ASSERT_TRUE(PlayUntil([&] { return ada.UnitOf(Ufo); }, 5, Coarse));
+    ada.UnitOf(Ufo)->IsImmortal = true;
+
+    ASSERT_TRUE(Join({&bob}, VessikRoomType::DeathMatch));
+    ASSERT_TRUE(bob.UnitOf(Ufo));
+    EXPECT_EQ(bob.UnitOf(Ufo)->Data()->Status().controlType, UnitControlType::AircraftRemote);
+    ada.UnitOf(Ufo)->IsImmortal = false;
+    Ram(*bob.UnitOf(Ufo), bob.Id(), 2);
+    EXPECT_TRUE(PlayUntil([&] { return !ada.UnitOf(Ufo) && !bob.UnitOf(Ufo); }, 10, Coarse));
+    Play(0.5f);
+    for (OnlineClient& client : clients)
+        EXPECT_EQ(client.Room().GetPlayer(bob.Id())->GetEventsCount(BattleEvent::UfoShotDown), 1);
+    ExpectNoErrors();
 }
 
 class OneClient : public OnlineBattleTest {

@@ -5,11 +5,6 @@
 
 namespace Corvane::Falvora::UI {
 
-void UiCustomElementColorPreset::Describe(Type<UiCustomElementColorPreset>& type) {
-    using Self = UiCustomElementColorPreset;
-    type.Fields<&Self::MainColor, &Self::AllyColor, &Self::AdditionalColor, &Self::DangerColor>();
-}
-
 void UiCustomElementMethods::ToColor(const std::vector<Ref<Graphic>>& graphics, const Color& color) {
     for (auto& graphic : graphics)
         if (graphic) graphic->SetColor({color.r, color.g, color.b, graphic->Alpha() * color.a});
