@@ -146,7 +146,8 @@ TEST_F(TutorialTest, AScriptsFaultEndsTheSequenceAndIsTold) {
     const Case cases[] = {
         {"type='SetTimeScale'", "KeyNotFoundException:Failed to find parameter timescale on step SetTimeScale!"},
         {"type='SetTimeScale'><Parameter key='timescale' value='slow'/", "timescale should be a number"},
-        {"type='WaitTrigger'><Parameter key='trigger_name' value='panelClosed'/", "Parameter trigger_name should be a name that the game knows, not \"panelClosed\""},
+        {"type='WaitTrigger'><Parameter key='trigger_name' value='panelClosed'/",
+         "Parameter trigger_name should be a name that the game knows, not \"panelClosed\""},
         {"type='SendAnalyticsLoadingStep'><Parameter key='analytics_loading_step' value=''/",
          "Exception:Null or empty"},
     };

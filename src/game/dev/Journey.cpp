@@ -121,6 +121,7 @@ Routine Journey::Do(Line line) {
         {"follow", &Journey::FollowPointer},
         {"tilt", &Journey::SimulateTilt},
         {"type", &Journey::TypeText},
+        {"threat", &Journey::Threaten},
         {"wait", &Journey::Wait},
         {"autopilot", &Journey::SwitchAutopilot},
         {"clock", &Journey::SetClock},

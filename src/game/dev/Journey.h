@@ -66,7 +66,9 @@ private:
 ///
 ///     autopilot on                     a computer pilot flies the player's aircraft, until `autopilot off`
 ///     kill GunKill [60]                waits so many seconds for somebody's death of that KillType
-///     lock [60]                        waits so many seconds until the player's missiles have a target
+///     lock [60]                        offline: keeps an enemy before the player's nose until his missiles have it
+///     threat [60]                      offline: an enemy's missile comes from behind. After either of the two,
+///                                      those who take part come to no harm
 ///     shootdown                        the player's gun destroys an enemy's aircraft, wherever it is
 ///     crash                            the player's aircraft, if he has one, is destroyed
 ///     clock 3                          so many seconds remain of an offline battle
@@ -138,6 +140,7 @@ private:
     Routine SwitchAutopilot(Line line);
     Routine AwaitKill(Line line);
     Routine AwaitLock(Line line);
+    Routine Threaten(Line line);
     Routine ShootDown(Line line);
     Routine Crash(Line line);
     Routine SetClock(Line line);

@@ -1,6 +1,11 @@
 #include "battle/events/BattleEventsCenter.h"
+#include "battle/projectiles/Projectile.h"
+#include "engine/physics/RigidBody.h"
 #include "game/dev/Autopilot.h"
 #include "game/dev/Journey.h"
+#include "units/IEntitiesCreator.h"
+#include "units/inventory/UnitInventory.h"
+#include "units/targets/Target.h"
 #include "units/targets/TargetController.h"
 
 // The steps of a journey that only a battle knows.
@@ -34,38 +39,75 @@ Routine Journey::AwaitKill(Line line) {
     co_await Await(line.Number(2, Patience), [&witness] { return witness.hasSeenOne ? "" : "There was no such kill"; });
 }
 
+namespace {
+
+/// The player and an enemy's aircraft, while both are in the air.
+struct Duel {
+    Unit &player, &enemy;
+};
+
+std::optional<Duel> FindDuel(Context& battle) {
+    const auto flies = [](const Unit* unit) { return unit && unit->AircraftData() && !unit->Data()->Status().IsDead; };
+    const auto& units = battle.Resolve<BattleUnitsHolder>();
+    if (!flies(units.Player())) return std::nullopt;
+    for (const Ref<Unit>& unit : units.GetUnits())
+        if (flies(unit.Get()) && !battle.Resolve<RoomManager>().IsAlly(unit->UserId()))
+            return Duel{*units.Player(), *unit};
+    return std::nullopt;
+}
+
+/// One of its own that needs no lock.
+std::shared_ptr<Weapon> FindMissile(const Unit& unit) {
+    for (const auto& weapon : unit.Data()->Status().Weapons)
+        if (weapon->Behaviour() == ProjectileBehaviourType::Missile && !weapon->LockRequired()) return weapon;
+    throw InvalidOperationError("The player has no missile that finds its own way");
+}
+
+}  // namespace
+
 Routine Journey::AwaitLock(Line line) {
+    constexpr float Ahead = 600;  // m
     co_await Await(line.Number(1, Patience), [this] {
-        const Unit* player = BattleContext().Resolve<BattleUnitsHolder>().Player();
-        const TargetController* targets = player ? player->Parts().TargetController.Get() : nullptr;
-        return targets && targets->GetLocketTargetsCountSecondary() > 0 ? "" : "Nothing is locked";
+        const auto duel = FindDuel(BattleContext());
+        if (!duel) return "There is no enemy";
+        duel->player.IsImmortal = duel->enemy.IsImmortal = true;
+        if (const auto missile = FindMissile(duel->player); missile != duel->player.Data()->Status().SecondaryWeapon())
+            duel->player.Parts().Inventory->SelectSecondaryWeapon(missile);
+        const SceneObject& player = duel->player.Object();
+        duel->enemy.Get<RigidBody>()->SetPosition(player.Position() + player.Forward() * Ahead);
+        duel->enemy.Get<RigidBody>()->SetRotation(player.Rotation());
+        return duel->player.Parts().TargetController->GetLocketTargetsCountSecondary() > 0 ? "" : "Nothing is locked";
     });
 }
 
-/// False if the player has no gun in the air, or nobody to shoot at.
-static bool TryShootDown(const BattleUnitsHolder& units, const RoomManager& room) {
-    const Unit* player = units.Player();
-    if (!player || !player->Data()->Status().PrimaryWeapon()) return false;
-    for (const Ref<Unit>& unit : units.GetUnits()) {
-        const StatusData& status = unit->Data()->Status();
-        if (!unit->AircraftData() || !unit->Initialized() || status.IsDead || room.IsAlly(unit->UserId())) continue;
-        unit->EventsManager().Hit(
-            std::make_shared<HitData>(HitData{.AttackerId = player->UserId(),
-                                              .TargetId = unit->UserId(),
-                                              .UnitId = player->Id(),
-                                              .WeaponKey = player->Data()->Status().PrimaryWeapon()->Key(),
-                                              .Damage = status.MaxHealth(),
-                                              .Timestamp = Time::Now()}));
-        return true;
-    }
-    return false;
+Routine Journey::Threaten(Line line) {
+    constexpr float Behind = 1200;  // m
+    co_await Await(line.Number(1, Patience), [this] {
+        const auto duel = FindDuel(BattleContext());
+        if (!duel) return "There is no enemy";
+        duel->player.IsImmortal = true;
+        const SceneObject& player = duel->player.Object();
+        Projectile& missile = BattleContext().Resolve<IEntitiesCreator>().CreateProjectile(
+            duel->enemy.UserId(), FindMissile(duel->player), player.Position() - player.Forward() * Behind,
+            player.Rotation());
+        missile.Setup(nullptr, duel->player.Parts().Target.Get(), duel->enemy);
+        return "";
+    });
 }
 
 Routine Journey::ShootDown(Line) {
     co_await Await(Patience, [this] {
-        Context& battle = BattleContext();
-        return TryShootDown(battle.Resolve<BattleUnitsHolder>(), battle.Resolve<RoomManager>()) ? ""
-                                                                                                : "There is no enemy";
+        const auto duel = FindDuel(BattleContext());
+        if (!duel) return "There is no enemy";
+        Unit &player = duel->player, &enemy = duel->enemy;
+        enemy.EventsManager().Hit(
+            std::make_shared<HitData>(HitData{.AttackerId = player.UserId(),
+                                              .TargetId = enemy.UserId(),
+                                              .UnitId = player.Id(),
+                                              .WeaponKey = player.Data()->Status().PrimaryWeapon()->Key(),
+                                              .Damage = enemy.Data()->Status().MaxHealth(),
+                                              .Timestamp = Time::Now()}));
+        return "";
     });
 }
 

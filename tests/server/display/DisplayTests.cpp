@@ -1,5 +1,8 @@
 #include "battle/Marker.h"
+#include "battle/path/PathFlightManager.h"
 #include "core/settings/ControlSettings.h"
+#include "data/items/ItemSlotIds.h"
+#include "data/tables/AircraftTable.h"
 #include "data/tables/WeaponTable.h"
 #include "engine/sound/AudioSource.h"
 #include "tests/Allocations.h"
@@ -120,6 +123,51 @@ TEST_F(BattleDisplay, AFrameTellsMoreAsTheLockGrows) {
     EXPECT_FALSE(parts.IsActive());
     Kill(*Player(), enemy->UserId());
     EXPECT_FALSE(Panel(UiPanel::Targets).Get<TargetsPanel>()->GetFirstTarget());
+}
+
+TEST_F(BattleDisplay, OfLabelsThatWouldOverlapOnlyTheOneThatMattersIsShown) {
+    ASSERT_TRUE(SetStage());
+    Player()->Parts().TargetController->SetEnabled(false);
+    Put(*enemy, {300, 0, 1000});
+    Unit &behindHim = AddEnemy({455, 0, 1500}), &apart = AddEnemy({-400, 0, 1500});
+    const auto shown = [&] {
+        Fly(0.3f);
+        std::string alphas;
+        for (Unit* unit : {enemy, &behindHim, &apart})
+            alphas += NumberText(FrameOf(*unit).Object().FindBelow("Labels")->Get<CanvasGroup>()->Alpha());
+        return alphas;
+    };
+    EXPECT_EQ(shown(), "101") << "the nearer one";
+    FrameOf(behindHim).GetTargetInfo()->LockTargetSecondary(0.5f);
+    EXPECT_EQ(shown(), "011") << "whom the missiles aim at";
+    Put(*enemy, {0, 300, 1000});
+    EXPECT_EQ(shown(), "111");
+}
+
+TEST_F(BattleDisplay, AnArrowLeadsBackToAGateThatWasMissed) {
+    ASSERT_TRUE(Begin({.mode = VessikRoomType::PathFlight, .map = "Canyon", .bots = 0}) && TakeOff());
+    Fly(1, 0.1f);
+    const SceneObject& gate = Get<PathFlightManager>().GetActualPoint(PlayerId())->Object();
+    Player()->Get<RigidBody>()->SetPosition(gate.Position() + Player()->Object().Forward() * 600.0f +
+                                            Vector3(0, 300, 0));
+    Fly(0.5f);
+    auto signs = Panel(UiPanel::Markers).GetAllBelow<UiMarker>();
+    std::erase_if(signs, [](UiMarker* sign) { return !sign->Marker()->LeadsTheWay; });
+    ASSERT_EQ(signs.size(), 1u);
+    EXPECT_EQ(signs[0]->Marker()->Object().Position(), gate.Position());
+    EXPECT_TRUE(!signs[0]->IsOnScreen() && AlphaOf(*signs[0]) == 1);
+}
+
+TEST_F(BattleDisplay, TheStripHasAPlaceForEveryWeaponOfEveryAircraft) {
+    ASSERT_TRUE(SetStage());
+    const auto places = std::ssize(Panel(UiPanel::Status).Get<WeaponSelectorButton>()->SelectorSlots());
+    for (const auto& [key, slots] : Get<AircraftTable>().AllowedTypesPerSlots) {
+        int weapons = 0;
+        for (const auto& [slotId, types] : slots)
+            weapons += ItemSlotIds::IsWeaponSlot(slotId) && slotId != ItemSlotIds::CANNON;
+        EXPECT_LE(weapons, places) << key;
+    }
+    EXPECT_GT(Get<AircraftTable>().AllowedTypesPerSlots.Count(), 1);
 }
 
 TEST_F(BattleDisplay, WarningsPointAtTheirMissilesAlsoFromBehind) {

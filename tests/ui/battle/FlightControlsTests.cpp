@@ -49,7 +49,7 @@ TEST_F(FlightControlsTest, ArrowsLightTheAfterburnerAndBrake) {
     up.OnPointerUp({});
     Seconds(0.5f);
     EXPECT_TRUE(Controls().Forsage()) << "it burns on";
-    EXPECT_EQ(TextOf(arrows), "F");
+    EXPECT_EQ(TextOf(arrows), "Hud/Afterburner");
 
     up.OnPointerDown({});
     down.OnPointerDown({});
@@ -60,7 +60,7 @@ TEST_F(FlightControlsTest, ArrowsLightTheAfterburnerAndBrake) {
     Seconds(1);
     EXPECT_EQ(Controls().Throttle(), 0);
     EXPECT_TRUE(Controls().Break());
-    EXPECT_EQ(TextOf(arrows), "B");
+    EXPECT_EQ(TextOf(arrows), "Hud/Brake");
     down.OnPointerUp({});
     world.Frame();
     EXPECT_EQ(Controls().Throttle(), 1);
@@ -94,12 +94,9 @@ TEST_F(FlightControlsTest, TheLeverReachesFromTheBrakeToTheAfterburner) {
         const char* text;
         float sliderAfter;
     } cases[] = {
-        {1, 0.04f, 0, true, false, "B", 0.04f},
-        {1, 0.05f, 0, false, false, "B", 0.05f},
-        {1, 0.5f, 0.5f, false, false, "53", 0.5f},
-        {1, 0.95f, 1, false, false, "100", 0.95f},
-        {1, 1, 1, false, true, "F", 1},
-        {0.2f, 0.5f, 0.5f, false, false, "53", 0.5f},
+        {1, 0.04f, 0, true, false, "Hud/Brake", 0.04f}, {1, 0.05f, 0, false, false, "Hud/Brake", 0.05f},
+        {1, 0.5f, 0.5f, false, false, "53", 0.5f},      {1, 0.95f, 1, false, false, "100", 0.95f},
+        {1, 1, 1, false, true, "Hud/Afterburner", 1},   {0.2f, 0.5f, 0.5f, false, false, "53", 0.5f},
         {0.2f, 1, 1, false, false, "100", 0.95f},
     };
     for (auto& expected : cases) {
@@ -136,7 +133,7 @@ TEST_F(FlightControlsTest, SwipesGoThroughTheThrottleToAfterburnerAndBrake) {
     swipe({0, 20});
     EXPECT_TRUE(Controls().Forsage());
     Seconds(1);
-    EXPECT_EQ(TextOf(control), "F");
+    EXPECT_EQ(TextOf(control), "Hud/Afterburner");
     swipe({0, -20});
     EXPECT_FALSE(Controls().Forsage());
     swipe({0, -100});

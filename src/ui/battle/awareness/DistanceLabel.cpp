@@ -9,6 +9,7 @@ namespace Corvane::Falvora::UI {
 Text& DistanceLabel::Label() {
     if (!_label) {
         _label = Get<Text>();
+        _decimalMark = Translate("Hud/DecimalMark");
         _metres = ToUpper(Translate("Hud/Metres"));
         _kilometres = ToUpper(Translate("Hud/Kilometres"));
     }
@@ -22,7 +23,7 @@ void DistanceLabel::Show(float metres) {
         _line.Append(std::lround(metres)).Append("  ").Append(_metres);
     } else {
         const int64_t tenths = std::lround(metres / 100);
-        _line.Append(tenths / 10).Append('.').Append(tenths % 10).Append("  ").Append(_kilometres);
+        _line.Append(tenths / 10).Append(_decimalMark).Append(tenths % 10).Append("  ").Append(_kilometres);
     }
     label.SetText(_line.ToString());
 }

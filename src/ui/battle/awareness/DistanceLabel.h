@@ -18,7 +18,7 @@ private:
     Text& Label();
 
     Ref<Text> _label;
-    std::string _metres, _kilometres;  // the units, translated once
+    std::string _metres, _kilometres, _decimalMark;  // translated once
     LeaklessString _line;
 };
 

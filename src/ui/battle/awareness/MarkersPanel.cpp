@@ -32,8 +32,9 @@ void MarkersPanel::OnLateFrame() {
     const HudProjection projection(*_cameraManager, *this, HudProjection::Middle::WholePixel);
     for (auto& sign : _markers) {
         const Marker* marker = sign->Marker();
-        if (marker) sign->Show(projection.Place(marker->Object().Position(), sign->Width()));
-        sign->Object().SetActive(marker != nullptr);
+        sign->Object().SetActive(marker && marker->Object().IsActive());
+        if (!sign->Object().IsActiveSelf()) continue;
+        sign->Show(projection.Place(marker->Object().Position(), sign->Width(), mMarkersPanel->Size()));
     }
 }
 

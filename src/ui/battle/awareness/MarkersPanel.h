@@ -36,7 +36,7 @@ public:
 
 private:
     Ref<UiMarker> mMarkerReference;
-    Ref<Rect> mMarkersPanel;
+    Ref<Rect> mMarkersPanel;  // signs for what is out of sight stand along its edge
     std::vector<Ref<UiMarker>> _markers;
     PlayerCamera* _cameraManager = nullptr;
 };

@@ -16,15 +16,7 @@ void MissileDetectorPanel::Describe(Type<MissileDetectorPanel>& type) {
 void MissileDetectorPanel::Follow(Unit& player) {
     UpdateWarningList(player.Data()->Battle());
 
-    const HudProjection projection(*_cameraManager, *this);
-    for (auto& warning : _missileUiWarnings) {
-        const HudPlace place = projection.Place(warning->Projectile()->Object().Position(), warning->Width(),
-                                                _contentRectTranform->Size());
-        warning->MoveTo(place);
-        warning->SetDistance(place.distance);
-        warning->Object().SetActive(true);
-    }
-
+    for (auto& warning : _missileUiWarnings) UpdateWarningUi(*warning);
     const bool warns = !_missileUiWarnings.empty() && !player.Data()->Status().IsDead;
     HoldTone(*_lockSource, warns ? _missileWarningSound : nullptr);
 }
@@ -37,6 +29,15 @@ void MissileDetectorPanel::UpdateWarningList(const BattleData& battle) {
         _missileUiWarnings[count++]->Setup(*missile);
     }
     KeepWarnings(count);
+}
+
+void MissileDetectorPanel::UpdateWarningUi(MissileUiWarning& warning) const {
+    const HudProjection projection(*_cameraManager, *this);
+    const HudPlace place =
+        projection.Place(warning.Projectile()->Object().Position(), warning.Width(), _contentRectTranform->Size());
+    warning.MoveTo(place);
+    warning.SetDistance(place.distance);
+    warning.Object().SetActive(true);
 }
 
 MissileUiWarning& MissileDetectorPanel::CreateWarningReference() {

@@ -26,13 +26,16 @@ public:
     static void Describe(Type<MissileDetectorPanel>& type);
     void Init(PlayerCamera& cameraManager) { _cameraManager = &cameraManager; }
 
-    void OnDisable() override { KeepWarnings(0); }
+    void TryClearWarnings() { KeepWarnings(0); }
+
+    void OnDisable() override { TryClearWarnings(); }
 
 protected:
     void Follow(Unit& player) override;
 
 private:
     void UpdateWarningList(const BattleData& battle);
+    void UpdateWarningUi(MissileUiWarning& warning) const;
     MissileUiWarning& CreateWarningReference();
     void KeepWarnings(std::size_t count);
 

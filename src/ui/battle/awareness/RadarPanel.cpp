@@ -6,6 +6,7 @@
 #include "battle/areas/AreaOfEffect.h"
 #include "battle/areas/AreasOfEffectHolder.h"
 #include "battle/projectiles/ProjectileAggregator.h"
+#include "engine/keeping/Localization.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -57,6 +58,7 @@ void RadarPanel::OnStart() {
     _projectileAggregator->OnProjectileRegistered.Subscribe(this, &RadarPanel::AddProjectile);
     _projectileAggregator->OnProjectileRemoved.Subscribe(this, &RadarPanel::RemoveProjectile);
     _projectileAggregator->OnProjectileTargetUpdated.Subscribe(this, &RadarPanel::OnProjectileTargetUpdate);
+    _decimalMark = Translate("Hud/DecimalMark");
     _circle->SetEnabled(_mapCenter != nullptr);
     MarkAll();
 }
@@ -107,9 +109,12 @@ void RadarPanel::RemoveRecoveryZone(AreaOfEffect& area) {
     if (!area.IsMothershipArea()) RemoveMark(area.Object());
 }
 
-/// In the place of the mark that it has as a target.
 void RadarPanel::TryAddAsMothership(Unit& unit) {
-    if (!Player() || !unit.MothershipData() || unit.Data()->Status().IsDead) return;
+    if (Player() && unit.MothershipData() && !unit.Data()->Status().IsDead) AddMothership(unit);
+}
+
+/// In the place of the mark that it has as a target.
+void RadarPanel::AddMothership(Unit& unit) {
     RemoveMothership(unit);
     AddMark({.Transform = &unit.Object(), .Behaviour = BehaviourType::AlwaysShow, .FreezeRotation = true},
             _mothershipSprite, IsFriendly(unit.TeamId()) ? Green : Red);
@@ -175,17 +180,21 @@ float RadarPanel::RadarRange() const {
     return static_cast<float>(std::max(Player()->AircraftData()->Profile()->RadarRange(), 1));
 }
 
+float RadarPanel::RadarSizeX() const {
+    return _radarRectTransform->Width();
+}
+
 void RadarPanel::Follow(Unit& player) {
     UpdateTargetsPosition(player.Object());
     if (!player.Data()->Status().IsDead) UpdateZoom();
     UpdateHealthbar(player);
 
     const long tenths = std::lround(_radarZoom * 10);
-    _radarZoomText->SetText('X' + std::to_string(tenths / 10) + '.' + std::to_string(tenths % 10));
+    _radarZoomText->SetText('X' + std::to_string(tenths / 10) + _decimalMark + std::to_string(tenths % 10));
 }
 
 void RadarPanel::UpdateTargetsPosition(const SceneObject& player) {
-    const float heading = HeadingOf(player), rim = _radarRectTransform->Width() / 2;
+    const float heading = HeadingOf(player), rim = RadarSizeX() / 2;
     const float unitsPerMetre = 2 * rim * _radarZoom / RadarRange();
     _radarRotationRoot->SetLocalRotation(glm::angleAxis(heading, Axis::Forward));
 
@@ -197,7 +206,7 @@ void RadarPanel::UpdateTargetsPosition(const SceneObject& player) {
         const Vector3 way = object.Transform->Position() - player.Position();
         Vector2 offset = Vector2(way.x, way.z) * unitsPerMetre;
         if (object.Radar && Length(offset) > rim) offset = Normalize(offset) * (rim - _targetOffset);
-        if (object.Behaviour == BehaviourType::AlwaysShow) offset = ClampLength(offset, rim);
+        if (object.Behaviour == BehaviourType::AlwaysShow) offset = GetPositionInsideRadarRange(offset, rim);
         object.Mark->GetRect().SetAnchoredPosition(offset);
         const float turn = object.FreezeRotation ? heading : HeadingOf(*object.Transform);
         object.Mark->Object().SetLocalRotation(glm::angleAxis(-turn, Axis::Forward));

@@ -55,6 +55,7 @@ public:
     void AddRecoveryZone(AreaOfEffect& area);
     void RemoveRecoveryZone(AreaOfEffect& area);
     void TryAddAsMothership(Unit& unit);
+    void AddMothership(Unit& unit);
     void RemoveMothership(Unit& unit);
     void AddProjectile(Projectile& projectile);
     void RemoveProjectile(Projectile& projectile);
@@ -67,6 +68,10 @@ public:
 
     /// Of the player's radar, in metres.
     float RadarRange() const;
+    /// Of the disc, on the canvas.
+    float RadarSizeX() const;
+    float RadarSizeY() const { return RadarSizeX(); }
+    static Vector2 GetPositionInsideRadarRange(Vector2 position, float range) { return ClampLength(position, range); }
     float GetMaximumTargetDistance(RadarPriority priority) const;
 
     void OnStart() override;
@@ -101,6 +106,7 @@ private:
     MapCenter* _mapCenter = nullptr;  // none: no border
     ProjectileAggregator* _projectileAggregator = nullptr;
     std::vector<RadarObject> _targetsList;
+    std::string _decimalMark;
     float _radarZoom = 1, _radarZoomRef = 0;
     float _oldRadarZoom = 1;  // for which the border is drawn
 };

@@ -68,6 +68,7 @@ void TargetsPanel::AddTarget(const TargetRef& info) {
                       aircraft ? ToUpper(aircraft->Profile()->ShortName()) : "");
     }
     _targets.push_back(&frame);
+    _labels.reserve(_targets.capacity());
 }
 
 void TargetsPanel::RemoveTarget(const TargetRef& info) {
@@ -92,10 +93,12 @@ void TargetsPanel::Clear() {
 
 void TargetsPanel::Follow(Unit& player) {
     const HudProjection projection(*_cameraManager, *this);
+    _labels.clear();
     for (auto& frame : _targets) UpdateTargetState(*frame, projection, *player.Data());
+    UncrowdLabels();
 }
 
-void TargetsPanel::UpdateTargetState(UiTarget& frame, const HudProjection& projection, UnitData& player) const {
+void TargetsPanel::UpdateTargetState(UiTarget& frame, const HudProjection& projection, UnitData& player) {
     const Target* target = frame.GetTargetInfo()->Target();
     if (!target) return frame.Object().SetActive(false);
 
@@ -107,10 +110,10 @@ void TargetsPanel::UpdateTargetState(UiTarget& frame, const HudProjection& proje
         place.KeepOutOf(Box2D{box.min + at, box.max + at}.Shrunk(-frame.Width() / 2));
     }
     frame.MoveTo(place);
-    if (target->ViewSet() && target->ViewSet()->ShowDistance) {
-        const bool isFollowed = frame.GetTargetInfo() == player.Status().LastActualTarget();
+    const bool isFollowed = frame.GetTargetInfo() == player.Status().LastActualTarget();
+    frame.SetLastActualTarget(isFollowed);
+    if (target->ViewSet() && target->ViewSet()->ShowDistance)
         frame.SetDistance(place.isOnScreen || isFollowed ? place.distance : 0);
-    }
     frame.SetHealth(place.isOnScreen && target->Unit() ? target->Unit()->Data()->Status().CurrentHealthPercent() : 0);
     if (place.isOnScreen && player.Status().PrimaryWeapon()) {
         const Vector3 lead =
@@ -120,6 +123,23 @@ void TargetsPanel::UpdateTargetState(UiTarget& frame, const HudProjection& proje
     }
     frame.UpdateLook();
     frame.Object().SetActive(place.distance <= TargetController::SEARCH_TARGETS_DISTANCE);
+    if (const auto box = frame.LabelsBox()) _labels.push_back({&frame, *box, frame.LabelsRank(place.distance)});
+}
+
+static bool Overlap(const Box2D& a, const Box2D& b) {
+    return a.min.x < b.max.x && b.min.x < a.max.x && a.min.y < b.max.y && b.min.y < a.max.y;
+}
+
+/// Two writings that lie on each other can't be read, so only the one that matters more stays.
+void TargetsPanel::UncrowdLabels() {
+    std::ranges::sort(_labels, {}, &Labels::rank);
+    auto shownEnd = _labels.begin();
+    for (const Labels& labels : _labels) {
+        const bool isCovered =
+            std::any_of(_labels.begin(), shownEnd, [&](const Labels& shown) { return Overlap(shown.box, labels.box); });
+        labels.frame->SetLabelsCovered(isCovered);
+        if (!isCovered) *shownEnd++ = labels;
+    }
 }
 
 }  // namespace Corvane::Falvora::UI

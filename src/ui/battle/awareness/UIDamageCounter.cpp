@@ -40,14 +40,17 @@ void UIDamageCounter::CreateText(SceneObject& attachObject, int damage) {
     if (counterElements.size() > COUNTER_MAXIMUM_TEXTS) return;
 
     UIDamageCounterElement* element = GetAttachedHudCounter(attachObject);
-    if (!element) {
+    if (element) {
+        element->ResetLiveParams();
+        element->AddValue(damage);
+    } else {
         element = &GetWorld().Instantiate<UIDamageCounterElement>(counterTextReference->Object(),
                                                                   {.parent = &counterPanel->Object()});
-        element->Setup(attachObject);
+        element->Setup(attachObject, damage);
         element->Object().SetActive(true);
         counterElements.push_back(element);
     }
-    element->AddValue(damage);
+    element->PlayAnimation();
 }
 
 UIDamageCounterElement* UIDamageCounter::GetAttachedHudCounter(const SceneObject& attachObject) const {

@@ -12,12 +12,38 @@ void UIDamageCounterElement::Describe(Type<UIDamageCounterElement>& type) {
     type.Fields<&Self::textField, &Self::textRectTranform, &Self::canvasGroup, &Self::animator, &Self::gravitySpeed>();
 }
 
+void UIDamageCounterElement::Setup(SceneObject& objectToAttach, int value) {
+    Setup(objectToAttach, "");
+    AddValue(value);
+}
+
+void UIDamageCounterElement::Setup(SceneObject& objectToAttach, std::string_view text) {
+    attachObject = &objectToAttach;
+    currentValue = 0;
+    SetText(text);
+    ResetLiveParams();
+}
+
 void UIDamageCounterElement::AddValue(int value) {
-    static const NameId Trigger{"Trigger"};
     currentValue = IntExtensions::SaturatedSum(currentValue, value);
+    SetText(std::to_string(-int64_t{currentValue}));
+}
+
+void UIDamageCounterElement::SetText(std::string_view text) {
+    textField->SetText(text);
+}
+
+void UIDamageCounterElement::SetColor(const Color& color) {
+    textField->SetColor(color);
+}
+
+void UIDamageCounterElement::ResetLiveParams() {
     currentGravity = 0;
     timeToLive = DEFAULT_TIME_TO_LIVE;
-    textField->SetText(std::to_string(-int64_t{currentValue}));
+}
+
+void UIDamageCounterElement::PlayAnimation() {
+    static const NameId Trigger{"Trigger"};
     animator->SetTrigger(Trigger);
 }
 

@@ -19,12 +19,19 @@ public:
 
     static void Describe(Type<UIDamageCounterElement>& type);
 
-    void Setup(SceneObject& objectToAttach) { attachObject = &objectToAttach; }
+    void Setup(SceneObject& objectToAttach, int value);
+    /// With words in the place of the number.
+    void Setup(SceneObject& objectToAttach, std::string_view text);
     SceneObject* GetTextAttachObject() const { return attachObject.Get(); }
 
-    /// Its life begins anew.
     void AddValue(int value);
     int GetValue() const { return currentValue; }
+
+    void SetText(std::string_view text);
+    void SetColor(const Color& color);
+    /// Its life begins anew.
+    void ResetLiveParams();
+    void PlayAnimation();
 
     /// Once a frame.
     void Advance(const HudProjection& projection);

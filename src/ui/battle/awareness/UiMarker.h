@@ -7,7 +7,7 @@
 
 namespace Corvane::Falvora::UI {
 
-/// Stands over a `Marker` while that is in sight.
+/// Stands over a `Marker` while that is in sight, and beyond that points at one that leads the way.
 class UiMarker : public HudPointer {
 public:
     using Base = HudPointer;
@@ -19,7 +19,7 @@ public:
     void Show(const HudPlace& place) {
         MoveTo(place);
         SetDistance(place.distance);
-        _canvasGroup->SetAlpha(place.isOnScreen ? 1 : 0);
+        _canvasGroup->SetAlpha(place.isOnScreen || _marker->LeadsTheWay ? 1 : 0);
     }
     void SetDistance(float distance) { _distanceText->Show(distance); }
 

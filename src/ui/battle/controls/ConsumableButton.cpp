@@ -1,6 +1,7 @@
 #include "ui/battle/controls/ConsumableButton.h"
 
 #include "engine/anim/Animator.h"
+#include "engine/keeping/Localization.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/battle/awareness/UiCustomElement.h"
@@ -20,6 +21,11 @@ const Consumable* ConsumableButton::FindConsumable() const {
     return consumables ? consumables->GetConsumable(_consumableType) : nullptr;
 }
 
+void ConsumableButton::OnCreate() {
+    Base::OnCreate();
+    _reloadingLetter = Translate("Hud/Reloading");
+}
+
 void ConsumableButton::OnFrame() {
     static const NameId Reload{"Reload"};
     const Consumable* consumable = FindConsumable();
@@ -27,7 +33,7 @@ void ConsumableButton::OnFrame() {
     const float progress = consumable ? consumable->ReloadProcent() : 0;
     const bool isReloading = consumable && progress < 1;
 
-    _countText->SetText(!consumable ? "" : count < 1 ? "0" : isReloading ? "R" : std::to_string(count));
+    _countText->SetText(!consumable ? "" : count < 1 ? "0" : isReloading ? _reloadingLetter : std::to_string(count));
     const UiCustomElementColorPreset& preset = _customElement->Preset();
     _countText->SetColor(count < 1 ? preset.DangerColor : preset.MainColor);
     _reloadImage->SetFillAmount(progress);

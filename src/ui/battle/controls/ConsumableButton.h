@@ -17,12 +17,13 @@ class UiCustomElement;
 
 namespace Corvane::Falvora::UI {
 
-/// Shows how many of a consumable are left, or "R" while the next one gets ready.
+/// Shows how many of a consumable are left, or a letter while the next one gets ready.
 class ConsumableButton : public TriggerButton {
 public:
     using Base = TriggerButton;
     static void Describe(Type<ConsumableButton>& type);
 
+    void OnCreate() override;
     void OnFrame() override;
 
 protected:
@@ -39,6 +40,7 @@ private:
     Ref<Text> _countText;
     Ref<Image> _reloadImage;
     Ref<UiCustomElement> _customElement;
+    std::string _reloadingLetter;
 };
 
 }  // namespace Corvane::Falvora::UI

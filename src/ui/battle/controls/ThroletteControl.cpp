@@ -1,6 +1,7 @@
 #include "ui/battle/controls/ThroletteControl.h"
 
 #include "battle/spawning/SpawnPoint.h"
+#include "engine/keeping/Localization.h"
 #include "engine/ui/Text.h"
 #include "flight/PhysicalAircraft.h"
 #include "units/aircraft/IInputController.h"
@@ -16,6 +17,8 @@ void ThroletteControl::Describe(Type<ThroletteControl>& type) {
 // ---- the aircraft ----
 
 void ThroletteControl::OnStart() {
+    _brakeLetter = Translate("Hud/Brake");
+    _afterburnerLetter = Translate("Hud/Afterburner");
     _unitsHolder->OnPlayerUpdated.Subscribe(this, &ThroletteControl::SetSliderValue);
     if (Unit* player = _unitsHolder->Player()) SetSliderValue(nullptr, *player);
 }
@@ -52,12 +55,16 @@ void ThroletteControl::SmoothTowards(float throttle) {
     _throttleSmooth = SmoothDamp(_throttleSmooth, throttle, _throttleSmoothRef, 0.1f, Time::Delta());
 }
 
-void ThroletteControl::ShowValue(std::string_view text) {
-    _throletteValueText->SetText(text);
+void ThroletteControl::ShowBrake() {
+    _throletteValueText->SetText(_brakeLetter);
+}
+
+void ThroletteControl::ShowAfterburner() {
+    _throletteValueText->SetText(_afterburnerLetter);
 }
 
 void ThroletteControl::ShowValue(float number) {
-    ShowValue(std::to_string(static_cast<int>(RoundHalfToEven(number))));
+    _throletteValueText->SetText(std::to_string(static_cast<int>(RoundHalfToEven(number))));
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -15,7 +15,7 @@ class IInputController;
 inline namespace UI {
 
 /// Base of the throttles on the screen: follows the player from aircraft to aircraft, and shows where the throttle
-/// stands: "B" for the brake, "F" for the afterburner, else a number.
+/// stands: a letter for the brake and one for the afterburner, else a number.
 class ThroletteControl : public Component {
 public:
     static void Describe(Type<ThroletteControl>& type);
@@ -37,13 +37,15 @@ protected:
     static bool IsAfterburnerOn(const Unit& unit);
 
     void SmoothTowards(float throttle);
-    void ShowValue(std::string_view text);
+    void ShowBrake();
+    void ShowAfterburner();
     void ShowValue(float number);
 
     float _throttleSmooth = 0, _throttleSmoothRef = 0;
 
 private:
     Ref<Text> _throletteValueText;
+    std::string _brakeLetter, _afterburnerLetter;
     BattleUnitsHolder* _unitsHolder = nullptr;
 };
 

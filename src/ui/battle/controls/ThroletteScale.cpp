@@ -38,9 +38,9 @@ void ThroletteScale::Update(Unit& player, IInputController& input) {
 
 void ThroletteScale::ShowThrottle(bool forsage) {
     if (_throttleSmooth <= BRAKE_STARTS_AT) {
-        ShowValue("B");
+        ShowBrake();
     } else if (forsage) {
-        ShowValue("F");
+        ShowAfterburner();
     } else {
         ShowValue(_throttleSmooth / FORSAGE_STARTS_AT * THROTTLE_RANGE);
     }

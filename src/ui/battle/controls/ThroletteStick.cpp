@@ -44,9 +44,9 @@ void ThroletteStick::Update(Unit& player, IInputController& input) {
 void ThroletteStick::ShowThrottle() {
     SmoothTowards(_forsage ? MaxThrottle() : _throttle * THROTTLE_RANGE);
     if (_throttleSmooth <= 0.05f) {
-        ShowValue("B");
+        ShowBrake();
     } else if (_throttleSmooth >= 0.95f * MaxThrottle()) {
-        ShowValue("F");
+        ShowAfterburner();
     } else {
         ShowValue(_throttleSmooth);
     }

@@ -105,8 +105,9 @@ void WeaponSelectorButton::ShowSlots(const StatusData& status) {
 /// Once for each press: choosing lets go of the trigger, and clicks.
 void WeaponSelectorButton::ReadKeys() {
     using namespace ItemSlotIds;
-    static const std::pair<NameId, std::string_view> Keys[] = {
-        {"Secondary1", WEAPON_1}, {"Secondary2", WEAPON_2}, {"Secondary3", WEAPON_3}, {"Special", SPECIAL}};
+    static const std::pair<NameId, std::string_view> Keys[] = {{"Secondary1", WEAPON_1}, {"Secondary2", WEAPON_2},
+                                                               {"Secondary3", WEAPON_3}, {"Secondary4", WEAPON_4},
+                                                               {"Secondary5", WEAPON_5}, {"Special", SPECIAL}};
     for (const auto& [button, slotId] : Keys)
         if (_input->WentDown(button)) SelectWeaponInSlot(std::string(slotId));
 }

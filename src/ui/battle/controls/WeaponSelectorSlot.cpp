@@ -18,6 +18,7 @@ void WeaponSelectorSlot::Describe(Type<WeaponSelectorSlot>& type) {
 void WeaponSelectorSlot::Setup(const std::string& slotId, const std::shared_ptr<Weapon>& weapon,
                                const ShopViewSettings& settings, const Unit* unit) {
     _slotId = slotId;
+    Object().SetActive(!slotId.empty());
     if (!weapon) {
         SetSelection(false);
         SetIcon(nullptr);

@@ -29,7 +29,7 @@ class WeaponSelectorSlot : public Component {
 public:
     static void Describe(Type<WeaponSelectorSlot>& type);
 
-    /// Without a weapon it is empty; without a slot id it can't be chosen either.
+    /// Without a weapon it is empty; without a slot id it is hidden.
     void Setup(const std::string& slotId, const std::shared_ptr<Weapon>& weapon, const ShopViewSettings& settings,
                const Unit* unit);
     const std::string& SlotId() const { return _slotId; }

@@ -9,15 +9,17 @@ static constexpr int HintTextSize = 24;
 
 void BattleRewardCommonBlock::Describe(Type<BattleRewardCommonBlock>& type) {
     using Self = BattleRewardCommonBlock;
-    type.Fields<&Self::_soft, &Self::_experience, &Self::_eventCurrency, &Self::_experienceRect, &Self::_softRect,
-                &Self::_eventRect>();
-    type.Operations<&Self::ShowHintExperience, &Self::ShowHintSoft, &Self::ShowEventPoints>();
+    type.Fields<&Self::_soft, &Self::_experience, &Self::_eventCurrency, &Self::_duplicateButton,
+                &Self::_experienceRect, &Self::_softRect, &Self::_eventRect>();
+    type.Operations<&Self::ShowHintExperience, &Self::ShowHintSoft, &Self::ShowEventPoints,
+                    &Self::HandleDuplicateButton>();
 }
 
 void BattleRewardCommonBlock::Setup(int soft, int exp, int eventCurrency) {
     _soft->SetText(std::to_string(soft));
     _experience->SetText(std::to_string(exp));
     _eventCurrency->SetText(std::to_string(eventCurrency));
+    _duplicateButton->SetActive(false);
     _eventRect->Object().SetActive(eventCurrency != 0);
 }
 

@@ -19,11 +19,14 @@ public:
     void ShowHintExperience();
     void ShowHintSoft();
     void ShowEventPoints();
+    /// The rewards are doubled in the menu, not here: the button stays hidden.
+    void HandleDuplicateButton() {}
 
 private:
     void ShowHint(const char* headerTerm, const char* textTerm, const Rect& anchor, HintPosition position);
 
     Ref<Text> _soft, _experience, _eventCurrency;
+    Ref<SceneObject> _duplicateButton;
     Ref<Rect> _experienceRect, _softRect, _eventRect;
     UiStateManager* _stateManager = nullptr;
 };

@@ -28,7 +28,9 @@ void RespawnMenuPanel::Describe(Type<RespawnMenuPanel>& type) {
     using Self = RespawnMenuPanel;
     type.Fields<&Self::_respawnTimerGroup, &Self::_scrollGroup, &Self::_missionObjectiveGroup, &Self::_respawnTimeText,
                 &Self::_missionObjectiveText, &Self::_selectAircraftDescriptionText, &Self::_respawnTimeRing,
-                &Self::_tickSource, &Self::_contentRect, &Self::_respawnItemReference>();
+                &Self::_tickSource, &Self::_contentRect, &Self::_respawnItemReference, &Self::_leaveGroup,
+                &Self::_leaveTimeText>();
+    type.Operations<&Self::OnLeaveGameClick>();
 }
 
 void RespawnMenuPanel::Init(BattleUnitsHolder& unitsHolder, PlayerProfile& playerProfile, ShopViewSettings& viewSetting,
@@ -55,6 +57,7 @@ void RespawnMenuPanel::Show(bool animated) {
     SetSelectedShip();
     SetupMissionObjective();
     _respawnTimerGroup->SetActive(true);
+    _leaveGroup->SetActive(false);
     SetItemsActive(true);
 }
 

@@ -32,6 +32,7 @@ public:
     void SelectItem(RespawnUnitItem* item);
     /// From the beginning.
     void StartTimer();
+    void OnLeaveGameClick() { _roomManager->QuitRoom(); }
 
     void OnCreate() override;
     void OnFrame() override;
@@ -59,6 +60,8 @@ private:
 
     Ref<SceneObject> _respawnTimerGroup, _scrollGroup, _missionObjectiveGroup;
     Ref<Text> _respawnTimeText, _missionObjectiveText, _selectAircraftDescriptionText;
+    Ref<SceneObject> _leaveGroup;  // hidden, since an aircraft always comes back
+    Ref<Text> _leaveTimeText;
     Ref<CircleGraphic> _respawnTimeRing;
     Ref<AudioSource> _tickSource;
     Ref<Rect> _contentRect;

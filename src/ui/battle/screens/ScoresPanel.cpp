@@ -4,6 +4,7 @@
 
 #include "engine/keeping/Localization.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
@@ -68,6 +69,9 @@ void ScoresPanel::Toggle(bool x) {
     if (_isFinished) return;
     StateScoreBoard(x, false);
     if (x) Setup(_roomManager->GameMode());
+    // These lie where the board has its title.
+    for (UiPanel feed : {UiPanel::Messages, UiPanel::BadgeLogger})
+        Screens().GetPanel(feed).Get<CanvasGroup>()->SetAlpha(x ? 0 : 1);
 }
 
 void ScoresPanel::StateScoreBoard(bool enableScoreBoard, bool finished) {
