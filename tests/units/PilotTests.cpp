@@ -160,6 +160,7 @@ TEST_F(PilotTest, APoorPilotOpensFireLater) {
         Status(unit).PreferredTarget = enemy.Parts().Target;
         AttackAiBehaviour attack(unit, *this, targets, rooms);
         attack.Update(Time::FixedStep);
+        attack.Update(Time::FixedStep);  // a slow frame has several steps before the weapons look
         const IInputController& input = *unit.Parts().InputController;
         EXPECT_EQ(input.FireCannon(), cannon) << skill << " at " << distance;
         EXPECT_EQ(input.FireMissiles(), missile) << skill << " at " << distance;
@@ -182,8 +183,10 @@ TEST_F(PilotTest, HeTurnsAcrossAMissileAndDropsFlaresWhenItIsNear) {
     EXPECT_FALSE(unit.Parts().InputController->UseRocketTraps());
 
     missile.Object().SetPosition({-600, 1500, -600});
-    unit.Parts().AircraftAiController->OnStep();
-    EXPECT_TRUE(unit.Parts().InputController->UseRocketTraps());
+    for (int step : {1, 2}) {
+        unit.Parts().AircraftAiController->OnStep();
+        EXPECT_TRUE(unit.Parts().InputController->UseRocketTraps()) << "in step " << step << " of one frame";
+    }
     flares.SetCount(0);
 
     unit.Data()->Battle().UnregisterMissile(missile);

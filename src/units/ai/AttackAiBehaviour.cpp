@@ -31,6 +31,8 @@ void AttackAiBehaviour::Update(float) {
     if (!IsAlive(target)) return SetFire(false, false);
 
     FollowCurrentTarget();
+    // Weapons look at their triggers once a frame: a later step of a slow frame must not let go of them unseen.
+    if (std::exchange(_frameOfTriggers, Time::FrameCount()) == Time::FrameCount()) return;
     const float distance = Distance(target->Position(), Transform().Position());
     const float ease = 1 - Difficulty();
     SetFire(WantsCannon(distance, ease), WantsMissile(distance, ease));

@@ -34,7 +34,8 @@ private:
 
     RoomManager& _roomManager;
     float _lastFireMissile = 0, _lastFireCannon = 0;
-    float _lastSeen = 0;  // when the target was last in the sight, or searched for
+    int _frameOfTriggers = -1;  // in which he last decided whether to fire
+    float _lastSeen = 0;        // when the target was last in the sight, or searched for
     bool _active = false;
     float _currentTargetPriority = 0;  // of the last search
     float _lastTargetPriority = 0;     // when he last switched

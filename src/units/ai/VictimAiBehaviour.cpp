@@ -60,9 +60,8 @@ void VictimAiBehaviour::Update(float) {
     }
     const float difficulty = Difficulty();
     TurnAway(difficulty);
-    const bool wantsFlares = WantsFlares(difficulty);
-    Input().SetUseRocketTraps(*this, wantsFlares);
-    if (wantsFlares) _lastflaresUseTime = Time::Now();
+    if (WantsFlares(difficulty)) _lastflaresUseTime = Time::Now();
+    Input().SetUseRocketTraps(*this, _lastflaresUseTime == Time::Now());  // through all steps of that frame
 }
 
 void VictimAiBehaviour::TurnAway(float difficulty) {
