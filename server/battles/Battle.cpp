@@ -45,9 +45,20 @@ Participant ParticipantOf(const Player& player, int team, const Content& content
             {}};
 }
 
+/// Computer pilots can't aim bombs, and are harmless without a missile: that is what their first slot takes.
+static const Item& ChooseWeapon(const Slot& slot, const Content& content, Random& random) {
+    constexpr int missiles[] = {3, 10, 13, 16}, bombs[] = {4, 11, 14, 17};  // groups of items
+    std::vector<int> keys = slot.accepts;
+    std::erase_if(keys, [&](int key) {
+        const int group = content.ItemOf(key).group;
+        return slot.id == "1" ? std::ranges::count(missiles, group) == 0 : std::ranges::count(bombs, group) > 0;
+    });
+    return content.ItemOf(random.Element(keys.empty() ? slot.accepts : keys));
+}
+
 Participant MakeBot(int id, int team, int level, int rating, const std::string& name, const Content& content,
                     Random& random) {
-    constexpr int secondTier = 7, thirdTier = 16;
+    constexpr int secondTier = 7, thirdTier = 16, ratingPerUpgrade = 70;
     const int tier = level < secondTier ? 1 : level < thirdTier ? 2 : 3;
     std::vector<const Item*> hangar;
     for (const auto& [key, item] : content.items) {
@@ -59,12 +70,10 @@ Participant MakeBot(int id, int team, int level, int rating, const std::string& 
     Player pilot;
     const Item& aircraft = *random.Element(hangar);
     const int aircraftId = AddItem(pilot, aircraft).id;
-    const int upgrades = std::min(rating / 100, 5);
+    const int upgrades = std::clamp((rating - content.newPlayer.rating) / ratingPerUpgrade, 0, 5);
     for (std::size_t slot = 0; slot < aircraft.slots.size(); ++slot) {
-        const std::vector<int>& accepts = aircraft.slots[slot].accepts;
-        if (accepts.empty()) continue;
-        const Item& choice = content.ItemOf(
-            accepts[static_cast<std::size_t>(random.Range(0, std::min(static_cast<int>(accepts.size()), 3)))]);
+        if (aircraft.slots[slot].accepts.empty()) continue;
+        const Item& choice = ChooseWeapon(aircraft.slots[slot], content, random);
         OwnedItem& item = AddItem(pilot, choice);
         if (ItemGroup::IsWeapon(choice.group)) std::fill(item.upgrades.begin(), item.upgrades.end(), upgrades);
         PutIntoSlot(pilot, aircraftId, static_cast<int>(slot), item.id);

@@ -85,7 +85,7 @@ private:
     std::vector<Searcher> _searchers;
     std::map<int, std::unique_ptr<Battle>> _battles;  ///< by number on the battle link
     int _lastRoom = 0;
-    int _lastBot = 1'000'000'000;  ///< far above all players
+    int _lastBot = 900'000;  ///< far above all players of one machine
 };
 
 }  // namespace Corvane::Falvora::Server

@@ -168,6 +168,7 @@ struct NewPlayer {
     int trap;
     std::vector<int> chests;
     int level = 1;
+    int rating = 0;          ///< decides how well the computer pilots of his first battles fly
     Lesson lastLesson = {};  ///< that counts as completed
 };
 

@@ -753,6 +753,7 @@ private:
                   {},
                   ItemKey(field["trap"]),
                   {}};
+        player.rating = field["rating"].Integer();
         for (const auto& [name, count] : field["points"].Members()) {
             if (!_pointKeys.contains(name)) count.Fail("names no upgrade points");
             player.points[_pointKeys.at(name)] = count.Integer();

@@ -23,6 +23,7 @@ Player Players::Create(int id) const {
     player.level = start.level;
     player.tutorialStep = start.lastLesson.id;
     player.progressMarker = start.lastLesson.step;
+    player.rating = start.rating;
     player.soft = start.soft;
     player.hard = start.hard;
     player.eventPoints = start.eventPoints;

@@ -135,8 +135,9 @@ TEST_F(ServerRooms, EventsReachEverybodyAndDecideTheBattle) {
         EXPECT_EQ(player->profile["statistic"]["play_count"], 1);
     }
     EXPECT_GT(ada->profile["soft_money"], soft + 1000);
-    EXPECT_GT(ada->profile["mmr"], 0);
-    EXPECT_EQ(bob->profile["mmr"], 0);
+    const int rating = Content::Load(options.content).newPlayer.rating;
+    EXPECT_GT(ada->profile["mmr"], rating);
+    EXPECT_LT(bob->profile["mmr"], rating);
 }
 
 TEST_F(ServerRooms, TheTeamsAreEvenHoweverManyPeopleCome) {

@@ -29,16 +29,16 @@ TEST_F(BattleAnalytics, TheFirstBattleIsFollowedFromTheSpawnToTheResult) {
     ASSERT_TRUE(TakeOff());
     Fly(0.2f);
     const StatusData& status = Player()->Data()->Status();
-    const auto cannon = status.PrimaryWeapon(), rocket = status.SecondaryWeapon();
+    const auto cannon = status.PrimaryWeapon(), missile = status.SecondaryWeapon();
     constexpr int Mothership = -20;
     for (auto [weapon, damage, target] :
-         {std::tuple(cannon, 10.0f, 1), {rocket, 100.0f, Mothership}, {rocket, 50.0f, 1}}) {
+         {std::tuple(cannon, 10.0f, 1), {missile, 100.0f, Mothership}, {missile, 50.0f, 1}}) {
         Player()->Data()->Battle().RegisterOutcomingHit(
             std::make_shared<HitData>(HitData{.TargetId = target, .WeaponKey = weapon->Key(), .Damage = damage}));
     }
-    Kill(*Player(), -200, rocket->Key());
-    ExpectReported("plane_respawn", {"missiles=" + rocket->Name(), "damage_missiles=150", "weapon=" + cannon->Name(),
-                                     "damage=160", "damage_weapon=10", "death_reason=npc_rocket"});
+    Kill(*Player(), -200, missile->Key());
+    ExpectReported("plane_respawn", {"missiles=" + missile->Name(), "damage_missiles=150", "weapon=" + cannon->Name(),
+                                     "damage=160", "damage_weapon=10", "death_reason=npc_missile"});
     Get<BattleAnalyticsCenter>().Update(30);
     Room().FinishOffline();
     for (const char* step : {"fb_first_damage", "fb_death", "fb_30", "fb_finish_battle"})

@@ -105,7 +105,7 @@ TEST_P(BattleMapTest, EverybodyTakesHisPlaceInEachModeThatTheServerOffers) {
     ASSERT_TRUE(Begin({.mode = WeaponTesting, .map = GetParam()}));
     for (VessikRoomType mode : OfferedModes()) {
         SCOPED_TRACE(EnumToText(mode));
-        ASSERT_TRUE(Begin({.mode = mode, .map = GetParam()}));
+        ASSERT_TRUE(Begin({.mode = mode, .map = GetParam(), .bots = mode == PathFlight ? 5 : 9}));
         const SceneObject& hinge = Get<PlayerCamera>().HingeTransform();
         EXPECT_TRUE(hinge.GetAbove<ObserverPoint>());
         EXPECT_GT(HeightOverGround(hinge.Position()), 50);
@@ -130,11 +130,12 @@ INSTANTIATE_TEST_SUITE_P(Maps, BattleMapTest,
 TEST_F(BattleModeTest, ATeamDeathmatchEndsWithTheLastPointOrTheLastSecond) {
     ASSERT_TRUE(Begin({.mode = TeamDeathMatch, .map = "Dunes", .bots = 3}));
     const int enemy = PlayerId() + 1, otherEnemy = PlayerId() + 3;
-    Score(enemy, BattleEvent::ScoreKill, 25);
-    Score(otherEnemy, BattleEvent::ScoreKill, 24);
+    const int allButOne = Room().GetCountToWin() / 10 - 1;  // kills
+    Score(enemy, BattleEvent::ScoreKill, allButOne - 5);
+    Score(otherEnemy, BattleEvent::ScoreKill, 5);
     Score(otherEnemy, BattleEvent::Assist, 3);
-    Score(PlayerId(), BattleEvent::ScoreKill, 49);
-    EXPECT_FALSE(Ends()) << "490 to 499";
+    Score(PlayerId(), BattleEvent::ScoreKill, allButOne);
+    EXPECT_FALSE(Ends()) << "he lacks ten points, they lack one";
     Score(PlayerId(), BattleEvent::ScoreKill, 1);
     ASSERT_TRUE(Ends());
     EXPECT_EQ(Outcome(), BattleOutcome::Victory);
@@ -154,8 +155,9 @@ TEST_F(BattleModeTest, ADeathmatchEndsWhenOneAloneHasThePoints) {
     ASSERT_TRUE(TakeOff());
     Fly(0.2f);
     const int sameTeam = PlayerId() + 2;
-    Score(sameTeam, BattleEvent::ScoreKill, 14);
-    Score(PlayerId(), BattleEvent::ScoreKill, 14);
+    const int allButOne = Room().GetCountToWin() / 10 - 1;  // kills
+    Score(sameTeam, BattleEvent::ScoreKill, allButOne);
+    Score(PlayerId(), BattleEvent::ScoreKill, allButOne);
     EXPECT_FALSE(Ends());
     Kill(*Living(sameTeam).at(0), PlayerId());
     EXPECT_TRUE(Ends());
@@ -175,7 +177,7 @@ TEST_F(BattleModeTest, AMothershipBattleEndsWithAMothershipOfAnyLevel) {
     EXPECT_EQ(Outcome(), BattleOutcome::Victory);
 }
 
-TEST_F(BattleModeTest, ARaceEndsAtTheThirtiethCheckpoint) {
+TEST_F(BattleModeTest, ARaceEndsAtTheLastCheckpoint) {
     ASSERT_TRUE(Begin({.mode = PathFlight, .map = "Highlands", .bots = 0}));
     ASSERT_TRUE(TakeOff());
     const auto passNext = [&] {
@@ -183,7 +185,7 @@ TEST_F(BattleModeTest, ARaceEndsAtTheThirtiethCheckpoint) {
         Player()->Doll()->Get<PhysicalAircraft>()->SetForcedPosition(gate.Position(), gate.Forward(), 180);
         Fly(0.1f);
     };
-    for (int i = 0; i < 29; ++i) passNext();
+    for (int i = 1; i < Room().GetCountToWin(); ++i) passNext();
     EXPECT_FALSE(Ends());
     passNext();
     ASSERT_TRUE(Ends());

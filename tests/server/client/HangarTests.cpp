@@ -142,16 +142,16 @@ TEST_F(HangarTest, AFreeWeaponIsBoundOnlyAfterAWarningAndARefusalPutsTheOldOneBa
     auto& shop = Get<ItemShopManager>();
     shop.Buy(*shop.GetMerchandise<Weapon>(SparkKey));
     AwaitAnswers();
-    std::shared_ptr<Weapon> spark = Profile().Weapons().back(), rockets = Finch().GetWeapon("2");
+    std::shared_ptr<Weapon> spark = Profile().Weapons().back(), rockets = Finch().GetWeapon("1");
     GoTo(UiPanel::AircraftHangar);
-    Tap("Slot2");
+    Tap("Slot1");
     ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));
 
     Tap("Cards/NoWeapon");
-    EXPECT_EQ(Finch().Weapons["2"], nullptr);
-    Get<SlotRequests>().Send(Finch().Id(), Finch().SlotIndexes().At("2"), 987654);
+    EXPECT_EQ(Finch().Weapons["1"], nullptr);
+    Get<SlotRequests>().Send(Finch().Id(), Finch().SlotIndexes().At("1"), 987654);
     ASSERT_NE(run->Message(), "");
-    EXPECT_EQ(Finch().Weapons["2"], rockets);
+    EXPECT_EQ(Finch().Weapons["1"], rockets);
     EXPECT_FALSE(Seen("Equip"));
     CloseMessages();
 
@@ -161,7 +161,7 @@ TEST_F(HangarTest, AFreeWeaponIsBoundOnlyAfterAWarningAndARefusalPutsTheOldOneBa
     EXPECT_TRUE(spark->IsFreeForEquip());
     Agree();
     AwaitAnswers();
-    EXPECT_EQ(Finch().GetWeapon("2"), spark);
+    EXPECT_EQ(Finch().GetWeapon("1"), spark);
     EXPECT_TRUE(spark->BelongsTo(Finch()));
 }
 
@@ -250,13 +250,13 @@ TEST_F(HangarTest, TheCardsOfOffersDescribeWeaponsAndAircraft) {
     auto& tables = Get<TablesManager>();
     auto& looks = Get<ShopViewSettings>();
     auto& card = Make<WeaponStatsWidget>("ui/hangar/statistics/WeaponStatsWidget");
-    card.Init(*Finch().GetWeapon("1"), tables.WeaponTable(), looks);
+    card.Init(*Finch().GetWeapon("2"), tables.WeaponTable(), looks);
     EXPECT_EQ(card.Object().GetAllBelow<UIStatSlider>().size(), 4u);
     card.Init(Finch(), looks, tables.AirctaftTable());
     EXPECT_EQ(Read("Statistic/Value"), "1000");
     Make<UIEquipmentListOffer>("ui/hangar/equipment/UIEquipmentListOffer")
         .GenerateItems(Finch(), Finch().Weapons, looks, tables, 8);
-    EXPECT_EQ(Read("Slot1/Name"), "Spark");
+    EXPECT_EQ(Read("Slot2/Name"), "Spark");
     EXPECT_EQ(Read("Slot4/Name"), "Empty");
 
     const struct {

@@ -2,28 +2,52 @@
 
 #include "server/content/Content.h"
 #include "server/content/Field.h"
+#include "server/players/Rewards.h"
 #include "tests/TemporaryFolder.h"
 
 namespace Corvane::Falvora::Server {
 
 static const std::filesystem::path AuthoredContent = "server/data";
 
-TEST(Content, GivesANewPlayerASecondAircraftAfterAFewBattles) {
+TEST(Content, SoonGivesANewPlayerSomethingToBuyAndMoreToPlay) {
+    constexpr int Kill = 11, Won = 14, Lost = 15;
     const Content content = Content::Load(AuthoredContent);
-
-    int cheapest = 1'000'000;
+    Random random;
+    Turn turn({}, {}, content, random, 0);
+    Player& player = turn.player;
+    player.soft = content.newPlayer.soft;
+    std::set<int> owned{content.newPlayer.aircraft};
+    for (const auto& [slot, weapon] : content.newPlayer.weapons) owned.insert(weapon);
     for (const auto& [key, offer] : content.offers) {
-        const bool isAircraft =
-            offer.kind == Offer::Kind::Item && content.ItemOf(offer.sells).group == ItemGroup::Aircraft;
-        if (isAircraft && !offer.lesson && offer.sells != content.newPlayer.aircraft && offer.level == 1)
-            cheapest = std::min(cheapest, offer.price);
+        if (!offer.lesson) continue;
+        player.soft -= offer.price;
+        owned.insert(offer.sells);
     }
 
-    // A lost battle with four kills, by somebody who has yet to learn flying.
-    const auto softOf = [&](int event) { return content.eventRewards.at(event).front()["value"].get<int>(); };
-    const int battle = softOf(15) + 4 * softOf(11);
-    EXPECT_GT(cheapest, content.newPlayer.soft);
-    EXPECT_LE((cheapest - content.newPlayer.soft) / battle, 6);
+    // He wins every second battle, shoots down two in each, and takes nothing from quests, gifts or adverts.
+    int battles = 0;
+    const auto fightUntil = [&](int last) {
+        for (; battles < last; ++battles)
+            for (const int event : {battles % 2 ? Won : Lost, Kill, Kill}) Grant(turn, content.eventRewards.at(event));
+    };
+    const auto canBuyNew = [&](auto isWanted) {
+        return std::ranges::any_of(content.offers, [&](const auto& entry) {
+            const Offer& offer = entry.second;
+            return offer.kind == Offer::Kind::Item && !owned.contains(offer.sells) && offer.level <= player.level &&
+                   offer.currency == Currency::Soft && offer.price <= player.soft &&
+                   isWanted(content.ItemOf(offer.sells).group);
+        });
+    };
+    const auto isAircraft = [](int group) { return group == ItemGroup::Aircraft; };
+
+    fightUntil(2);
+    EXPECT_FALSE(canBuyNew(isAircraft)) << "something is left to fly for";
+    fightUntil(3);
+    EXPECT_TRUE(canBuyNew(ItemGroup::IsWeapon));
+    fightUntil(5);
+    EXPECT_TRUE(canBuyNew(isAircraft));
+    fightUntil(13);
+    for (const Mode& mode : content.modes) EXPECT_LE(mode.level, player.level) << "mode " << mode.type;
 }
 
 TEST(Content, ComplaintsNameFileAndField) {

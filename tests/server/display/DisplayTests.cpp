@@ -382,9 +382,7 @@ TEST_P(BattleButtons, FireChooseAndCountOnEitherSide) {
     EXPECT_TRUE(!selector.IsSelectorActive() && Panel(UiPanel::Throlette).IsActive());
     ASSERT_NE(Status().SecondaryWeapon(), first);
     EXPECT_EQ(Read(UiPanel::Status, "WeaponName"), Status().SecondaryWeapon()->Name());
-    EXPECT_TRUE(Shows(UiPanel::Crosshair, "MissileSight") && !Shows(UiPanel::Crosshair, "RocketSight"));
-    EXPECT_EQ(Panel(UiPanel::Crosshair).FindBelow("MissileSight")->FindChild("Clip")->ChildCount(),
-              Status().SecondaryWeapon()->ClipSize());
+    EXPECT_TRUE(Shows(UiPanel::Crosshair, "RocketSight") && !Shows(UiPanel::Crosshair, "MissileSight"));
 
     int choices = 0;
     selector.OnWeaponSlotSelected.Subscribe(&selector, [&](const std::string&) { choices++; });
@@ -392,6 +390,8 @@ TEST_P(BattleButtons, FireChooseAndCountOnEitherSide) {
     Fly(0.2f);
     EXPECT_EQ(Status().SecondaryWeapon(), first);
     EXPECT_EQ(choices, 1) << "however long the key is held";
+    EXPECT_TRUE(Shows(UiPanel::Crosshair, "MissileSight") && !Shows(UiPanel::Crosshair, "RocketSight"));
+    EXPECT_EQ(Panel(UiPanel::Crosshair).FindBelow("MissileSight")->FindChild("Clip")->ChildCount(), first->ClipSize());
 }
 INSTANTIATE_TEST_SUITE_P(, BattleButtons, testing::Bool());
 

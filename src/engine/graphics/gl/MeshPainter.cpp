@@ -14,8 +14,8 @@ namespace Kite {
 namespace {
 
 const Material StandardMaterial;
-constexpr float DitherSize = 1 / 64.0f;
-constexpr float GrainReach = 1600;  // metres; the shader knows it, too
+constexpr float DitherSize = 1 / 512.0f;  // wide enough not to repeat on one aircraft
+constexpr float GrainReach = 1600;        // metres; the shader knows it, too
 
 Vector3 PaintLight(const Color& color) {
     return {color.r * color.r, color.g * color.g, color.b * color.b};

@@ -1,0 +1,138 @@
+// How a new player fares in whole battles on the real server, and what they pay him. The time that these take means
+// nothing; read the lines that they print, and their counters.
+
+#include <benchmark/benchmark.h>
+
+#include "battle/MapCenter.h"
+#include "battle/TargetsManager.h"
+#include "battle/bots/BotManager.h"
+#include "battle/path/PathFlightManager.h"
+#include "engine/scene/Time.h"
+#include "game/dev/Autopilot.h"
+#include "tests/server/OnlineBattle.h"
+#include "units/ai/AircraftAiController.h"
+#include "units/ai/BotFlightAssistant.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+/// A player in the aircraft that he starts with, for whom a computer pilot of a fixed skill flies. He buys nothing.
+class Newcomer : public OnlineBattleTest, IBotDifficulty {
+public:
+    struct Report {
+        bool hasWon;
+        int kills, deaths, pay;
+        float seconds;
+    };
+
+    Newcomer(int seed, float skill, int level) : _skill(skill) {
+        Log::ShowFrom(LogLevel::Error);
+        options.seed = seed;
+        options.startLevel = level;
+        _client = &AddClient();
+        Random::Shared().Seed(seed);
+    }
+    ~Newcomer() override { TearDown(); }
+
+    PlayerProfile& Profile() { return _client->Service<PlayerProfile>(); }
+    /// Where the hub's button leads.
+    VessikRoomType UsualMode() {
+        const auto& rules = *_client->Service<IStaticDataAccessor>().GameData();
+        const bool isBeginner = Profile().Level() < rules.FindGameMode(VessikRoomType::TeamDeathMatch).LevelRequirement;
+        return isBeginner ? VessikRoomType::BeginnerTdm : VessikRoomType::TeamDeathMatch;
+    }
+
+    /// From the hub to the hub. The pay includes that for new levels.
+    Report Fight(VessikRoomType mode) {
+        constexpr float Longest = 700;  // seconds
+        const int coins = Profile().Soft();
+        if (!Join({_client}, mode)) throw InvalidOperationError("The battle doesn't start");
+        Autopilot::Switch(_client->game.world, true);
+        const float start = Time::Now();
+        if (!PlayUntil([this] { return KeepSkill(), _client->Room().Finished(); }, Longest))
+            throw InvalidOperationError("The battle doesn't end");
+        const float seconds = Time::Now() - start;
+        Play(1);
+
+        const BattleProfile& player = *_client->Room().GetPlayer();
+        const auto [own, best] = Scores();
+        const Report report{own > best, player.KillCount(), player.DeathCount(), Profile().Soft() - coins, seconds};
+        std::printf("%-14s %-11s %4d:%-4d %3.0f s, %2d kills, %2d deaths, %4d coins; level %d, rating %d\n",
+                    EnumToText(mode).c_str(), _client->Service<BattleSettings>().mapName.c_str(), own, best, seconds,
+                    report.kills, report.deaths, report.pay, Profile().Level(), Profile().Mmr());
+        _client->Room().QuitRoom();
+        Await([this] { return !_client->IsInBattle() && _client->Panels(); });
+        return report;
+    }
+
+private:
+    float CalculateDifficultyOfBot(int) override { return _skill; }
+
+    /// The autopilot would fly as well as it can. This reaches each new one before its start.
+    void KeepSkill() {
+        Unit* unit = _client->Units().Player();
+        if (!unit || unit == _flown.Get() || !unit->Parts().AircraftAiController) return;
+        _flown = unit;
+        Context& battle = *_client->game.world.scenes->Active().context;
+        unit->Object().Get<BotFlightAssistant>()->Init(*this);
+        unit->Parts().AircraftAiController->Init(
+            _client->Room(), battle.Resolve<TargetsManager>(), *this, battle.TryResolve<BotManager>(),
+            battle.TryResolve<PathFlightManager>(), battle.TryResolve<MapCenter>());
+    }
+
+    /// Of his side, and of the best other one.
+    std::pair<int, int> Scores() {
+        RoomManager& room = _client->Room();
+        const auto sideOf = [&room](const BattleProfile& one) { return room.TeamsEnabled() ? one.Team() : one.Id(); };
+        std::map<int, int> scores;
+        for (const auto& participant : room.AllProfiles())
+            scores[sideOf(*participant)] += room.GetPlayerScore(*participant);
+        const int own = scores.extract(sideOf(*room.GetPlayer())).mapped();
+        return {own, std::ranges::max(scores | std::views::values)};
+    }
+
+    void TestBody() override {}
+
+    const float _skill;
+    OnlineClient* _client = nullptr;
+    Ref<Unit> _flown;
+};
+
+void Count(benchmark::State& state, const Newcomer::Report& report) {
+    const auto add = [&state](const char* name, double value) {
+        state.counters.try_emplace(name, 0, benchmark::Counter::kAvgIterations).first->second.value += value;
+    };
+    add("wins", report.hasWon);
+    add("kills", report.kills);
+    add("deaths", report.deaths);
+    add("pay", report.pay);
+    add("seconds", report.seconds);
+}
+
+}  // namespace
+
+/// His first six battles, by his skill in percent and a seed. Aim: the weak one wins about every second.
+static void NewcomersFirstBattles(benchmark::State& state) {
+    Newcomer newcomer(int(state.range(1)), float(state.range(0)) / 100, 1);
+    for (auto _ : state) Count(state, newcomer.Fight(newcomer.UsualMode()));
+}
+BENCHMARK(NewcomersFirstBattles)
+    ->ArgsProduct({{25, 75}, benchmark::CreateDenseRange(1, 8, 1)})
+    ->Iterations(6)
+    ->Unit(benchmark::kSecond);
+
+/// The modes that open later, with some practice. Aim: each pays about as much in a minute as the others.
+static void NewcomerInMode(benchmark::State& state) {
+    constexpr float Skill = 0.6f;
+    constexpr int Level = 5;
+    Newcomer newcomer(1, Skill, Level);
+    for (auto _ : state) Count(state, newcomer.Fight(VessikRoomType(state.range(0))));
+}
+BENCHMARK(NewcomerInMode)
+    ->Arg(int(VessikRoomType::DeathMatch))
+    ->Arg(int(VessikRoomType::Mothership))
+    ->Arg(int(VessikRoomType::PathFlight))
+    ->Iterations(5)
+    ->Unit(benchmark::kSecond);
+
+}  // namespace Corvane::Falvora
