@@ -66,9 +66,9 @@ TEST_F(Hub, ABeginnerIsSentAmongBeginnersAndAFailedSearchEndsOnce) {
     for (auto* card : Find("Modes").GetAllBelow<UIGameModeElement>())
         cards.emplace_back(card->GameMode(), card->IsAvailable());
     EXPECT_EQ(cards, (decltype(cards){{VessikRoomType::TeamDeathMatch, true},
-                                      {VessikRoomType::DeathMatch, false},
+                                      {VessikRoomType::PathFlight, false},
                                       {VessikRoomType::Mothership, false},
-                                      {VessikRoomType::PathFlight, false}}));
+                                      {VessikRoomType::DeathMatch, false}}));
     run->log.Clear();
     Press("StartMode");
     ASSERT_TRUE(run->ComesTo(UiPanel::MainMenu));

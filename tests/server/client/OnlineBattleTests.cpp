@@ -261,8 +261,9 @@ TEST_F(TwoClients, WhoIsMadeMasterWhileHeLoadsTakesOverTheShipsThatAreThere) {
 }
 
 TEST_F(TwoClients, WhatWasDestroyedStaysAwayForALateJoinerAlsoAsMaster) {
+    options.startLevel = 3;  // so much destruction would win a beginners' battle
     OnlineClient &ada = AddClient(), &bob = AddClient();
-    ASSERT_TRUE(Join({&ada}));
+    ASSERT_TRUE(Join({&ada}, VessikRoomType::TeamDeathMatch));
     const auto isClearedAfterABlow = [&] {
         for (const Ref<Unit>& unit : BattleUnitsHolder::UnitList(ada.Units().GetUnits()))
             if (unit->UserId() < 0 && unit->Parts().Target) Ram(*unit, ada.Id(), 2);
@@ -272,7 +273,7 @@ TEST_F(TwoClients, WhatWasDestroyedStaysAwayForALateJoinerAlsoAsMaster) {
 
     // A minute later, he who did it has gone by the time that the next one is told who is there.
     bob.clock->seconds += 60;
-    bob.Room().SearchRandomGame(VessikRoomType::BeginnerTdm);
+    bob.Room().SearchRandomGame(VessikRoomType::TeamDeathMatch);
     ASSERT_TRUE(Await([&] { return bob.IsInBattle(); }));
     Leave(ada);
     ASSERT_TRUE(PlayUntil([&] { return bob.Room().IsMaster() && bob.Player(); }, 20, Coarse));

@@ -69,7 +69,7 @@ TEST(Content, ComplaintsNameFileAndField) {
         {"shop.json", R"("chance": 30)", R"("chance": 31)",
          "shop.json: chests[0].contents: has chances that don't add up to 100"},
         {"battle.json", R"("maps": [1, 3, 5, 6])", R"("maps": [1, 3, 5, 7])",
-         "battle.json: modes[2].maps[3]: is no map"},
+         "battle.json: modes[4].maps[3]: is no map"},
         {"game.json", R"("Cannon": "Hail 20")", R"("Cannon": "Spark")",
          "game.json: new_player.aircraft.slots.Cannon: doesn't fit this slot"},
         {"game.json", R"("kits": ["Kit 1", "Kit 2"])", R"("kits": ["Kit 3"])",
