@@ -12,6 +12,8 @@ class Clock {
 public:
     explicit Clock(std::shared_ptr<Kite::IClock> source = std::make_shared<Kite::SystemClock>())
         : _source(std::move(source)) {}
+    /// The machine's clock, set to another hour of the same day.
+    static Clock AtHour(int hour);
 
     /// Runs evenly, from any start.
     double Seconds() const { return _source->Seconds(); }

@@ -9,21 +9,6 @@
 
 namespace Corvane::Falvora::Server {
 
-namespace {
-
-/// The machine's clock, set to another hour of the same day.
-class SetClock : public Kite::SystemClock {
-public:
-    explicit SetClock(int hour) : _shift(hour * TicksPerHour - SystemClock::UnixTicks() % (24 * TicksPerHour)) {}
-    std::int64_t UnixTicks() override { return SystemClock::UnixTicks() + _shift; }
-
-private:
-    static constexpr std::int64_t TicksPerHour = 36'000'000'000;
-    std::int64_t _shift;
-};
-
-}  // namespace
-
 const char* Options::Usage() {
     return R"(game-server [OPTIONS]
   --content FOLDER       what is authored: aircraft, prices, battles (server/data)
@@ -87,8 +72,7 @@ Options Options::FromArguments(int count, char** arguments) {
     addNumber.operator()<double>("--relay-swaps", 0, 100,
                                  [&](double percent) { options.faults.swaps = percent / 100; });
     addNumber.operator()<int>("--seed", 0, 2147483647, [&](int seed) { options.seed = static_cast<unsigned>(seed); });
-    addNumber.operator()<int>("--hour", 0, 23,
-                              [&](int hour) { options.clock = Clock(std::make_shared<SetClock>(hour)); });
+    addNumber.operator()<int>("--hour", 0, 23, [&](int hour) { options.clock = Clock::AtHour(hour); });
     known["--holiday"] = [&](const std::string& text) {
         const auto holiday = Kite::EnumFromText<Holidays>(text);
         if (!holiday) throw std::invalid_argument("There is no holiday " + text);

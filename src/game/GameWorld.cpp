@@ -30,6 +30,13 @@ SystemInformation InformationOf(const Renderer::Card& card) {
             .maxCubemapSize = card.maxCubemapSize};
 }
 
+/// A map and its models are the bulk of what is read, and the next battle seldom has the same.
+void ForgetMapsAndModels(Assets& assets) {
+    for (const std::string& path : assets.Paths())
+        for (const char* folder : {"Scenes/Maps/", "Maps/", "Props/", "Dolls/"})
+            if (path.starts_with(folder)) assets.Forget(path);
+}
+
 }  // namespace
 
 GameWorld::GameWorld(Setup setup)
@@ -58,6 +65,7 @@ GameWorld::GameWorld(Setup setup)
     UserInterface& interface = UserInterface::Of(world);
     interface.localization = &texts;
     graphics.canvases = &interface.Pictures();
+    world.scenes->OnUnloaded.Subscribe(this, [this](const std::string&) { ForgetMapsAndModels(assets); });
 }
 
 }  // namespace Corvane::Falvora

@@ -18,7 +18,7 @@ namespace Corvane::Falvora {
 
 /// The engine with all its parts, set up for this game: with a window and sound for
 /// the player, or without both and with its clock in a test's hands.
-class GameWorld {
+class GameWorld : public Tracked {
 public:
     struct Setup {
         std::filesystem::path assets, data;

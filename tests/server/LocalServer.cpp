@@ -23,6 +23,7 @@ Options TestOptions(const std::filesystem::path& data) {
     options.gatewayPort = options.commandPort = options.relayPort = 0;
     options.searchSeconds = 0.1;
     options.seed = 7;
+    options.clock = Clock::AtHour(12);  // no test meets the change of day unless it wants to
     options.hasTutorial = false;
     options.greets = false;
     return options;

@@ -206,7 +206,8 @@ void TextLayout::PlaceLines(Vector2 box) {
     if (_style.verticalAlign == VerticalAlign::Bottom) top = _size.y;
     for (std::size_t i = 0; i < _lines.size(); ++i) {
         Line& line = _lines[i];
-        line.left = 0;
+        // Lines that are read from the right begin below each other, also where the whole stands at the left.
+        line.left = _paragraphs[line.paragraph].shaped->isRightToLeft ? _size.x - line.width : 0;
         if (_style.align == HorizontalAlign::Center) line.left = (box.x - line.width) / 2;
         if (_style.align == HorizontalAlign::Right) line.left = box.x - line.width;
         line.baseLine = top - line.baseLine;
@@ -311,7 +312,7 @@ void TextLayout::Draw(DrawList2D& list, Color color, const TextOutline& outline,
             pen.y = std::round(pen.y);
             int shift = 0;
             if (size <= LargestSharpSize) {
-                float quarters = std::round(pen.x * 4);
+                float quarters = std::round(pen.x * 2) * 2;  // by halves, since each shift is a picture of its own
                 pen.x = std::floor(quarters / 4);
                 shift = int(quarters - pen.x * 4);
             } else {

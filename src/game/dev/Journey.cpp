@@ -191,8 +191,18 @@ static std::string WithoutMarks(std::string_view text) {
 
 static std::set<std::string> TranslationsOf(std::string_view english) {
     std::set<std::string> translations;
-    for (const auto& [term, text] : Localization::Current().EnglishTexts())
-        if (WithoutMarks(text) == english) translations.insert(WithoutMarks(Translate(term)));
+    for (const auto& [term, text] : Localization::Current().EnglishTexts()) {
+        const std::string plain = WithoutMarks(text);
+        if (plain == english) translations.insert(WithoutMarks(Translate(term)));
+
+        // A sentence around one name, which stays the same.
+        const std::size_t gap = plain.find("{0}");
+        if (gap == std::string::npos) continue;
+        const std::string before = plain.substr(0, gap), after = plain.substr(gap + 3);
+        if (before.empty() || after.empty() || !english.starts_with(before) || !english.ends_with(after)) continue;
+        const std::string name(english.substr(gap, english.size() - gap - after.size()));
+        translations.insert(WithoutMarks(FormatText(Translate(term), name)));
+    }
     return translations;
 }
 

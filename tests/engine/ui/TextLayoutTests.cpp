@@ -51,6 +51,9 @@ TEST_F(TextLayoutTest, ArabicRunsLeftwardsAroundNumbersThatDoNot) {
     EXPECT_LT(x(3), x(4));
     EXPECT_NEAR(x(7), 0, 0.01f);
 
+    TextLayout twoLines = Lay("ال ال ال\nب", Style());
+    EXPECT_NEAR(twoLines.CaretAt(9).x, twoLines.CaretAt(0).x, 0.01f) << "lines begin below each other";
+
     TextLayout latin = Lay("ab", Style());
     EXPECT_LT(latin.CaretAt(0).x, latin.CaretAt(1).x);
     EXPECT_EQ(latin.CharacterAt(latin.CaretAt(1) + Vector2(1, 5)), 1u);

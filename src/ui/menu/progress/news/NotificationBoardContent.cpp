@@ -23,12 +23,17 @@ std::string NotificationBoardContent::DateOf(const NotificationBoardEntry& entry
     return Localization::Current().ShortDate(DateTime::FromUnixSeconds(double(entry.Date)));
 }
 
+std::string NotificationBoardContent::Wording(const std::string& sent) {
+    const std::string* translated = Localization::Current().Find(sent);
+    return translated ? *translated : sent;
+}
+
 void NotificationBoardContent::SetContent(NotificationBoardService::EntryRef entry) {
     _entry = std::move(entry);
     _isTaking = false;
-    _title->SetText(_entry->Title);
+    _title->SetText(Wording(_entry->Title));
     _date->SetText(DateOf(*_entry));
-    _text->SetText(_entry->Content.value_or(""));
+    _text->SetText(Wording(_entry->Content.value_or("")));
 
     RewardList rewards = _entry->Rewards.value_or(RewardList());
     bool isTaken = _entry->RewardTaken();

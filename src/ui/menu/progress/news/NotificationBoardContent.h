@@ -22,6 +22,8 @@ public:
 
     /// The day on which it was written, as the player's language writes days.
     static std::string DateOf(const NotificationBoardEntry& entry);
+    /// The server sends either the words themselves, or a term for them in the player's language.
+    static std::string Wording(const std::string& sent);
 
 private:
     void OnContentReceived(const NotificationBoardService::EntryRef& entry);

@@ -17,7 +17,7 @@ void NotificationListElement::Describe(Type<NotificationListElement>& type) {
 void NotificationListElement::SetData(NotificationBoardService::EntryRef entry) {
     _entry = std::move(entry);
     _date->SetText(NotificationBoardContent::DateOf(*_entry));
-    _header->SetText(_entry->Title);
+    _header->SetText(NotificationBoardContent::Wording(_entry->Title));
     _unreadMark->SetActive(!_entry->Watched());
     _readMark->SetActive(_entry->Watched());
     _rewardBadge->SetActive(!_entry->IsRedundant());
