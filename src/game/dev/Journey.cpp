@@ -72,10 +72,15 @@ Routine Journey::Run() {
         for (const std::string& word : line.words) text += " " + word;
         std::printf("%4d %s\n", line.number, text.c_str());
         std::fflush(stdout);
+        std::string failure;
         try {
             co_await Do(line);
         } catch (const std::exception& error) {
-            Fail(error.what());
+            failure = error.what();
+        }
+        if (!failure.empty()) {
+            if (_game.window) co_await SavePictureAs("failed");
+            Fail(failure);
         }
         if (_hasFailed) co_return;
     }

@@ -75,7 +75,8 @@ private:
 ///
 /// `text`, `see`, `gone` and `balances` may take five seconds to come true, or as many as their last word says. Off
 /// screen and at the fast pace nothing is drawn but the pictures. Lines that begin with # are notes; `needs` and
-/// `restart` belong to tools/play-journey, which tells of them. A term without a text fails every journey.
+/// `restart` belong to tools/play-journey, which tells of them. A term without a text fails every journey. A step that
+/// fails leaves the picture "failed".
 ///
 /// With `--language` the same steps look at a translation: `text` then takes that of the expected words, or any text
 /// with the same digits where they are put together, and `picture` checks the screen as `screen` does.
