@@ -64,6 +64,7 @@ void MissilesController::Launch(Target* target) {
     projectile.Object().SetParent(&firePoint);
     OnShootMissileEvent(projectile);
     const auto release = [&projectile, launcher = Ref(this), target = Ref(target), unit = Ref(Unit())] {
+        if (!unit || unit.IsDestroyed()) return;
         projectile.Object().SetParent(nullptr);
         projectile.Setup(launcher.Get(), target.Get(), *unit);
     };

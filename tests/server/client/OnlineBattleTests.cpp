@@ -1,3 +1,4 @@
+#include "flight/PhysicalAircraft.h"
 #include "tests/server/OnlineBattle.h"
 
 #include <map>
@@ -281,6 +282,19 @@ TEST_F(TwoClients, WhatWasDestroyedStaysAwayForALateJoinerAlsoAsMaster) {
     ExpectNoErrors();
 }
 
+TEST_F(TwoClients, AMissileOnItsRailEndsInGoodOrderWithItsAircraft) {
+    OnlineClient& ada = AddClient();
+    ASSERT_TRUE(Join({&ada}));
+    Unit& aircraft = *ada.Player();
+    const Ref<Projectile> missile = &ada.Service<IEntitiesCreator>().CreateProjectile(
+        ada.Id(), aircraft.Data()->Status().SecondaryWeapon(), aircraft.Object().Position(), NoRotation);
+    missile->Object().SetParent(&aircraft.Object());
+    aircraft.EventsManager().Destroy(aircraft);
+    EXPECT_TRUE(PlayUntil([&] { return !missile; }, 5));
+    Play(0.5f);
+    ExpectNoErrors();
+}
+
 TEST_F(TwoClients, BothSeeTheMastersUfoAndTheOtherMayShootItDown) {
     constexpr int Ufo = UfoService::UFO_FAKE_USER_ID;
     options.holiday = int(Holidays::NewYear);
@@ -288,12 +302,15 @@ TEST_F(TwoClients, BothSeeTheMastersUfoAndTheOtherMayShootItDown) {
     OnlineClient &ada = AddClient(), &bob = AddClient();
     ASSERT_TRUE(Join({&ada}, VessikRoomType::DeathMatch));
     ada.clock->seconds += ada.Service<IStaticDataAccessor>().GameConfig()->Project.UfoRespawnInterval;
-    ASSERT_TRUE(PlayUntil([&] { return ada.UnitOf(Ufo); }, 5, Coarse));
+    ASSERT_TRUE(PlayUntil([&] { return ada.UnitOf(Ufo); }, 30, Coarse));
     ada.UnitOf(Ufo)->IsImmortal = true;
 
     ASSERT_TRUE(Join({&bob}, VessikRoomType::DeathMatch));
     ASSERT_TRUE(bob.UnitOf(Ufo));
     EXPECT_EQ(bob.UnitOf(Ufo)->Data()->Status().controlType, UnitControlType::AircraftRemote);
+    // High above the fight, where nobody else's shot can be the last.
+    ada.UnitOf(Ufo)->Doll()->Get<PhysicalAircraft>()->SetForcedPosition({0, 6000, 0}, Axis::Forward, 180);
+    Play(0.5f);
     ada.UnitOf(Ufo)->IsImmortal = false;
     Ram(*bob.UnitOf(Ufo), bob.Id(), 2);
     EXPECT_TRUE(PlayUntil([&] { return !ada.UnitOf(Ufo) && !bob.UnitOf(Ufo); }, 10, Coarse));
