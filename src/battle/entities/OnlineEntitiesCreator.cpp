@@ -36,9 +36,11 @@ void OnlineEntitiesCreator::Initialize() {
 }
 
 void OnlineEntitiesCreator::OnTaurelCommandReceived(Taurel::MessageBuffer& message, std::uint8_t,
-                                                    Taurel::TaurelCommand command, float) {
+                                                    Taurel::TaurelCommand command, float time) {
+    constexpr float OpeningSeconds = 20;  // since the first player was linked
     if (command == Taurel::TaurelCommand::Emitted && _entitiesToHearOf > 0) --_entitiesToHearOf;
     if (command != Taurel::TaurelCommand::Welcome) return;
+    _hasJoinedLate = time > OpeningSeconds;
     _entitiesToHearOf = message.ReadByte(Taurel::ProtocolOffsets::HEADER_LENGTH);
     SetInitialized();
 }

@@ -20,9 +20,11 @@ public:
                           TaurelService& taurelService, DollsManager& dollsManager, PlayerProfile& profile,
                           RoomManager& room);
     void Initialize() override;
-    /// False if it is certain that this user has had no unit so far. Who joins late hears of the others' units only
-    /// after his welcome, and the registry only when their models have loaded.
-    bool MayHaveUnitsOf(int ownerId) const { return _entitiesToHearOf > 0 || _owners.contains(ownerId); }
+    /// False if it is certain that this user has had no unit so far. Who joins a running battle hears of its units only
+    /// after his welcome, the registry only when their models have loaded, and nobody of those that are gone.
+    bool MayHaveUnitsOf(int ownerId) const {
+        return _hasJoinedLate || _entitiesToHearOf > 0 || _owners.contains(ownerId);
+    }
 
     using UnitsManager::CreateProjectile;
     using UnitsManager::CreateUnit;
@@ -62,7 +64,8 @@ private:
         static Order ReadFrom(Taurel::MessageBuffer& message);
     };
 
-    void OnTaurelCommandReceived(Taurel::MessageBuffer& message, std::uint8_t, Taurel::TaurelCommand command, float);
+    void OnTaurelCommandReceived(Taurel::MessageBuffer& message, std::uint8_t, Taurel::TaurelCommand command,
+                                 float time);
     SceneObject& Request(const Order& order, const Vector3& position, const Quaternion& rotation);
 
     /// Throws before anything is built if the owner or his item is unknown.
@@ -80,6 +83,7 @@ private:
     PlayerProfile& _profile;
     BattleUnitsHolder& _unitsHolder;
     std::vector<Ref<TaurelEntity>> _instances;
+    bool _hasJoinedLate = false;
     std::set<int> _owners;      // of all that was ever built
     int _entitiesToHearOf = 0;  // of those that were there at the welcome
 };

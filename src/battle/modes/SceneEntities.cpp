@@ -22,11 +22,8 @@ bool SceneEntities::ClaimCreation() {
     return true;
 }
 
-/// Who has joined after the last of them fell knows of them only from the statistics. These lack what those did who
-/// have left, so a battle that is well under way counts as having had them.
+/// Who has joined soon after the last of them fell knows of them only from the statistics.
 bool SceneEntities::MayHaveBeenThere() const {
-    constexpr int OpeningSeconds = 60;
-    if (_onlineCreator && _roomManager.PassedSeconds() > OpeningSeconds) return true;
     const auto hasUnits = [this](int owner) {
         if (_onlineCreator) return _onlineCreator->MayHaveUnitsOf(owner);
         return !_unitsHolder.GetUnitsById(owner).empty() || !_unitsHolder.GetDeadUnitsById(owner).empty();

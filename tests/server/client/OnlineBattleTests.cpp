@@ -4,8 +4,10 @@
 #include <map>
 
 #include "battle/entities/OnlineEntitiesCreator.h"
+#include "battle/modes/TeamDeathmatchBattle.h"
 #include "battle/modes/UfoService.h"
 #include "battle/projectiles/ProjectileAggregator.h"
+#include "data/DynamicServer.h"
 #include "data/IStaticDataAccessor.h"
 #include "data/StaticGameConfig.h"
 #include "engine/physics/RigidBody.h"
@@ -240,6 +242,14 @@ TEST_F(ThreeClients, FightOneBattleOverABadLine) {
 class TwoClients : public OnlineBattleTest {
 protected:
     static int CountShips(OnlineClient& client) { return CountAircraft(client, UnitControlType::MothershipStatic); }
+    /// Until the models of all that belongs to the map have loaded, too.
+    bool JoinFirst(OnlineClient& client) {
+        const auto isArmed = [&](int ship) { return !GunsOf(client, ship).empty(); };
+        return Join({&client}) && Await([&] {
+                   return isArmed(ShipOfTeam0) && isArmed(ShipOfTeam1) &&
+                          client.UnitOf(TeamDeathmatchBattle::AIR_DEFENCE_OWNER_1_ID);
+               });
+    }
     void Leave(OnlineClient& client) {
         client.Room().QuitRoom();
         ASSERT_TRUE(Await([&] { return client.Shows(UiPanel::MainMenu); }));
@@ -249,35 +259,34 @@ protected:
 
 TEST_F(TwoClients, WhoIsMadeMasterWhileHeLoadsTakesOverTheShipsThatAreThere) {
     OnlineClient &ada = AddClient(), &bob = AddClient();
-    ASSERT_TRUE(Join({&ada}));
-    const auto before = SceneUnitsOf(ada);
+    ASSERT_TRUE(JoinFirst(ada));
+    const int shipId = ShipOf(ada, ShipOfTeam0)->Id();
     bob.Room().SearchRandomGame(VessikRoomType::BeginnerTdm);
-    ASSERT_TRUE(Await([&] { return bob.IsInBattle(); }));
-    Leave(ada);
+    ASSERT_TRUE(Await([&] { return bob.Room().MasterClient() == ada.Id(); }));
+    ASSERT_TRUE(bob.Units().GetUnits().empty());
+    bob.Service<DynamicServer>().OnMasterClientUpdated(bob.Id());
 
-    ASSERT_TRUE(PlayUntil([&] { return bob.Room().IsMaster() && CountShips(bob) >= 2; }, 10));
+    ASSERT_TRUE(Await([&] { return CountShips(bob) >= 2; }));
     Play(1);
-    EXPECT_EQ(SceneUnitsOf(bob), before);
+    EXPECT_EQ(CountShips(bob), 2);
+    EXPECT_EQ(ShipOf(bob, ShipOfTeam0)->Id(), shipId);
     ExpectNoErrors();
 }
 
 TEST_F(TwoClients, WhatWasDestroyedStaysAwayForALateJoinerAlsoAsMaster) {
-    options.startLevel = 3;  // so much destruction would win a beginners' battle
     OnlineClient &ada = AddClient(), &bob = AddClient();
-    ASSERT_TRUE(Join({&ada}, VessikRoomType::TeamDeathMatch));
+    ASSERT_TRUE(JoinFirst(ada));
     const auto isClearedAfterABlow = [&] {
         for (const Ref<Unit>& unit : BattleUnitsHolder::UnitList(ada.Units().GetUnits()))
-            if (unit->UserId() < 0 && unit->Parts().Target) Ram(*unit, ada.Id(), 2);
+            if (unit->UserId() < 0 && unit->Parts().Target) Ram(*unit, unit->UserId(), 2);  // in no statistics
         return SceneUnitsOf(ada).empty();
     };
     ASSERT_TRUE(PlayUntil(isClearedAfterABlow, 30, Coarse));
 
-    // A minute later, he who did it has gone by the time that the next one is told who is there.
-    bob.clock->seconds += 60;
-    bob.Room().SearchRandomGame(VessikRoomType::TeamDeathMatch);
-    ASSERT_TRUE(Await([&] { return bob.IsInBattle(); }));
+    PlayUntil([&] { return ada.Service<TaurelService>().BattleTime() > 20; }, 20, Coarse);
+    ASSERT_TRUE(Join({&bob}));
     Leave(ada);
-    ASSERT_TRUE(PlayUntil([&] { return bob.Room().IsMaster() && bob.Player(); }, 20, Coarse));
+    ASSERT_TRUE(Await([&] { return bob.Room().IsMaster() && bob.Player(); }));
     EXPECT_TRUE(SceneUnitsOf(bob).empty());
     ExpectNoErrors();
 }
@@ -302,11 +311,11 @@ TEST_F(TwoClients, BothSeeTheMastersUfoAndTheOtherMayShootItDown) {
     OnlineClient &ada = AddClient(), &bob = AddClient();
     ASSERT_TRUE(Join({&ada}, VessikRoomType::DeathMatch));
     ada.clock->seconds += ada.Service<IStaticDataAccessor>().GameConfig()->Project.UfoRespawnInterval;
-    ASSERT_TRUE(PlayUntil([&] { return ada.UnitOf(Ufo); }, 30, Coarse));
+    ASSERT_TRUE(Await([&] { return ada.UnitOf(Ufo); }));
     ada.UnitOf(Ufo)->IsImmortal = true;
 
     ASSERT_TRUE(Join({&bob}, VessikRoomType::DeathMatch));
-    ASSERT_TRUE(bob.UnitOf(Ufo));
+    ASSERT_TRUE(Await([&] { return bob.UnitOf(Ufo); }));
     EXPECT_EQ(bob.UnitOf(Ufo)->Data()->Status().controlType, UnitControlType::AircraftRemote);
     // High above the fight, where nobody else's shot can be the last.
     ada.UnitOf(Ufo)->Doll()->Get<PhysicalAircraft>()->SetForcedPosition({0, 6000, 0}, Axis::Forward, 180);
