@@ -7,12 +7,6 @@ namespace Corvane::Falvora {
 /// The menu, for tests that buy.
 class ShopTest : public MenuPanelsTest {
 protected:
-    /// At noon, since offers end at midnight.
-    ShopTest() {
-        const char* arguments[] = {"", "--hour", "12"};
-        options.clock = Server::Options::FromArguments(3, const_cast<char**>(arguments)).clock;
-    }
-
     /// Until the server has answered all that was sent before.
     void AwaitServer() {
         bool hasAnswered = false;

@@ -167,6 +167,7 @@ void TaurelClient::ReadUntilShutDown(UdpSocket& socket) {
         }
     } catch (const std::exception& error) {
         std::lock_guard lock(_messagesLock);
+        _status = TaurelStatus::Disconnected;  // before anybody hears of it
         _readThreadFailure = LinkFailure{KindOf(error), error.what()};
     }
     _status = TaurelStatus::Disconnected;

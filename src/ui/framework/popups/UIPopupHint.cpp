@@ -53,14 +53,17 @@ void UIPopupHint::InitPosition(const Rect& hintButton, HintPosition hintPosition
     _hintParent->Object().SetPosition({(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[1].y) / 2, 0});
     _hintParent->SetSize(hintButton.Size());
 
+    _explained = &hintButton.Object();
     ApplyPreset(hintPosition);
     _isNewlyPlaced = true;
     AnimateShow();
 }
 
-/// Only now is it known how large the bubble is. If it doesn't fit where it was wanted, it goes where there is room.
 void UIPopupHint::OnLateFrame() {
+    if (!_explained || !_explained->IsActive()) HideHint();
     if (!std::exchange(_isNewlyPlaced, false)) return;
+
+    // Only now is it known how large the bubble is. If it doesn't fit where it was wanted, it goes where there is room.
     _hintParent->LayOutNow();
     auto corners = _hintBody->WorldCorners();
     Vector2 middle = _hintBody->ScreenCenter(), half = Vector2(corners[2] - corners[0]) / 2.0f;

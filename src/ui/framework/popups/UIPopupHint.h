@@ -49,6 +49,7 @@ private:
     Ease _tweenEase = Ease::OutCubic;
     AnimationType _currentAnimationType = AnimationType::None;
     Tween _currentAnimation;
+    Ref<SceneObject> _explained;
     bool _isNewlyPlaced = false;
 };
 
