@@ -46,6 +46,9 @@ TEST_F(NewsTest, TheBoardKeepsCountOfWhatIsNew) {
     EXPECT_EQ(news.UntakenRewards(), 0);
     news.RemoveAllRedundant();
     EXPECT_TRUE(news.Entries().empty());
+    Say("NewsPage", R"({"items":[{"key":1,"title":"Old","created_at":10,"status":1}]})");
+    EXPECT_TRUE(news.Entries().empty()) << "a page that was on its way brings nothing back";
+    news.LoadFullNotification(1);  // and the server isn't asked for what it no longer has
     const std::string page = R"({"controller":"NewsPage","params":{"per_page":100,"page":1}})";
     EXPECT_EQ(Commands(),
               (std::vector<std::string>{R"({"controller":"NewsGetAndMarkAsRead","params":{"news_key":2}})", page,

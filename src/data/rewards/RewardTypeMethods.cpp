@@ -22,6 +22,8 @@ std::string HintKey(const Reward& reward, const TablesManager& tables) {
             return "gold";
         case RewardType::Experience:
             return "exp";
+        case RewardType::RewardMultiply:
+            return "multiply";
         case RewardType::Chest: {
             const Chest* chest = FindChest(reward.ChestTypeValue(), tables);
             return chest ? chest->Name() : "";

@@ -145,6 +145,7 @@ private:
     Routine ShootDown(Line line);
     Routine Crash(Line line);
     Routine SetClock(Line line);
+    bool IsInBattle() const;
     /// Throws InvalidOperationError outside of a battle.
     Context& BattleContext() const;
 

@@ -12,10 +12,14 @@
 
 namespace Corvane::Falvora {
 
-Context& Journey::BattleContext() const {
+bool Journey::IsInBattle() const {
     Context* context = _game.world.scenes->Active().context;
-    if (!context || !context->TryResolve<BattleEventsCenter>()) throw InvalidOperationError("There is no battle");
-    return *context;
+    return context && context->TryResolve<BattleEventsCenter>();
+}
+
+Context& Journey::BattleContext() const {
+    if (!IsInBattle()) throw InvalidOperationError("There is no battle");
+    return *_game.world.scenes->Active().context;
 }
 
 Routine Journey::SwitchAutopilot(Line line) {

@@ -54,21 +54,32 @@ Routine Journey::PlayByChance(Line line) {
     _chance.Seed(std::uint64_t(line.Number(1, 1)));
     _ignoresQuitting = true;
     const float end = Time::UnscaledNow() + line.Number(2, 60);
-    while (Time::UnscaledNow() < end) {
+    float inBattles = 0;
+    for (int round = 0; Time::UnscaledNow() < end; ++round) {
+        if (round % 2 == 1 && WhyUnreachable("Battle").empty()) {
+            co_await Tap(PointOn(*Find("Battle")));
+            const double patienceEnd = SystemClock().Seconds() + Patience;
+            co_await Until([&] { return IsInBattle() || SystemClock().Seconds() > patienceEnd; });
+        }
         const float pause = std::min(end, Time::UnscaledNow() + SecondsBetweenWaysHome);
         while (Time::UnscaledNow() < pause) {
+            const float before = Time::UnscaledNow();
             co_await ActByChance();
             co_await CheckLog(line);
+            if (IsInBattle()) inBattles += Time::UnscaledNow() - before;
         }
         co_await FindWayHome(line);
     }
+    std::printf("      %.0f seconds of it in battles\n", inBattles);
     _ignoresQuitting = false;
 }
 
 Routine Journey::ActByChance() {
     const auto share = [this] { return std::to_string(_chance.Value()); };
     const float draw = _chance.Value();
-    if (draw < 0.6f) {
+    if (IsInBattle() && WhyUnreachable("No").empty() && draw < 0.98f) {
+        co_await Tap(PointOn(*Find("No")));  // or he would leave each battle within seconds
+    } else if (draw < 0.6f) {
         co_await PressAnyControl();
     } else if (draw < 0.68f) {
         co_await Tap(Vector2(_chance.Value(), _chance.Value()) * _game.input.ScreenSize());
@@ -96,8 +107,7 @@ Routine Journey::FindWayHome(Line) {
         Context* root = _game.world.rootContext;
         UiStateManager* panels = root ? root->Resolve<UiStateManagersContainer>().ActualStateManager() : nullptr;
         const bool isAtHub = panels && panels->CurrentState() == UiPanel::MainMenu;
-        if (isAtHub && !root->Resolve<UIPopupsManager>().AnyActivePopups() && WhyUnreachable("ToSettings").empty())
-            co_return;
+        if (isAtHub && !root->Resolve<UIPopupsManager>().AnyActivePopups()) co_return;
         if (!isAtHub && WhyUnreachable("Yes").empty()) {
             co_await Tap(PointOn(*Find("Yes")));
         } else if (step % 4 == 3) {

@@ -19,7 +19,7 @@ void NotificationBoardService::RequestEntryList() {
 }
 
 void NotificationBoardService::LoadFullNotification(int id) {
-    _server.RetrieveNotification(id);
+    if (!IsRemoved(id)) _server.RetrieveNotification(id);
 }
 
 void NotificationBoardService::MarkAsRead(int id) {
@@ -42,7 +42,9 @@ void NotificationBoardService::CountAsTaken(int id) {
 }
 
 void NotificationBoardService::Remove(const EntryRef& entry) {
+    if (IsRemoved(entry->Id)) return;
     if (entry->IsRedundant()) {
+        _removed.push_back(entry->Id);
         _server.RemoveNotificationEntry(entry->Id);
     } else if (_popups) {
         _popups->Show(UiPanel::PopupMessage, "Unable to remove", "News section contains rewards that are not taken.");
@@ -57,6 +59,7 @@ void NotificationBoardService::RemoveAllRedundant() {
         if (entry->IsRedundant()) ids.push_back(entry->Id);
         return entry->IsRedundant();
     });
+    _removed.insert(_removed.end(), ids.begin(), ids.end());
     _server.RemoveNotificationEntries(ids);
     RequestEntryList();
 }
@@ -107,7 +110,12 @@ NotificationBoardService::EntryRef NotificationBoardService::Find(int id) const 
     return found == _sortedEntries.end() ? nullptr : *found;
 }
 
+bool NotificationBoardService::IsRemoved(int id) const {
+    return std::ranges::count(_removed, id) > 0;
+}
+
 void NotificationBoardService::Add(const EntryRef& entry) {
+    if (IsRemoved(entry->Id)) return;
     auto older = std::ranges::find_if(_sortedEntries, [&](const EntryRef& held) { return held->Date < entry->Date; });
     _sortedEntries.insert(older, entry);
 }

@@ -44,6 +44,7 @@ private:
     void HandleMessageUpdate(const EntryRef& entry);
     void CountAsTaken(int id);
     EntryRef Find(int id) const;
+    bool IsRemoved(int id) const;
     void Add(const EntryRef& entry);
 
     VessikNotificationBoard& _server;
@@ -51,6 +52,7 @@ private:
     std::vector<EntryRef> _sortedEntries;
     NotificationBoardStatus _status;
     std::vector<int> _countedAsTaken;
+    std::vector<int> _removed;  // answers that were on their way still name them
     EntryRef _forcedNotification;
 };
 
