@@ -48,6 +48,7 @@ TEST_F(NewsTest, TheBoardKeepsCountOfWhatIsNew) {
     EXPECT_TRUE(news.Entries().empty());
     Say("NewsPage", R"({"items":[{"key":1,"title":"Old","created_at":10,"status":1}]})");
     EXPECT_TRUE(news.Entries().empty()) << "a page that was on its way brings nothing back";
+    EXPECT_FALSE(news.HasForcedNotification());
     news.LoadFullNotification(1);  // and the server isn't asked for what it no longer has
     const std::string page = R"({"controller":"NewsPage","params":{"per_page":100,"page":1}})";
     EXPECT_EQ(Commands(),

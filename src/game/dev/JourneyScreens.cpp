@@ -110,6 +110,8 @@ Routine Journey::FindWayHome(Line) {
         if (isAtHub && !root->Resolve<UIPopupsManager>().AnyActivePopups()) co_return;
         if (!isAtHub && WhyUnreachable("Yes").empty()) {
             co_await Tap(PointOn(*Find("Yes")));
+        } else if (step % 4 == 1 && WhyUnreachable("Back").empty()) {
+            co_await Tap(PointOn(*Find("Back")));  // the key rests until the tutorial is over
         } else if (step % 4 == 3) {
             co_await PressAnyControl();
         } else {

@@ -19,7 +19,7 @@ public:
     int UnreadMessages() const { return _status.Unwatched; }
     int UntakenRewards() const { return _status.Untaken; }
     const EntryRef& ForcedNotification() const { return _forcedNotification; }
-    bool HasForcedNotification() const { return _forcedNotification != nullptr; }
+    bool HasForcedNotification() const { return _forcedNotification && !IsRemoved(_forcedNotification->Id); }
     void DismissForcedNotification() { _forcedNotification = nullptr; }
 
     // The answers come with the events; until then only the numbers above change.

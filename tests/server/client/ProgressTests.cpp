@@ -244,6 +244,8 @@ TEST_F(Progress, ANameThatIsNotTakenGivesWayToTheOldOne) {
     Open(UiPanel::Profile);
     const std::pair<std::string, const char*> refusals[] = {
         {Profile().Name(), "This is your name already."},
+        {Profile().Name() + " ", "This is your name already."},
+        {"<b>Bold", "A name can't have angle brackets."},
         {"Al", "A name needs at least 3 characters."},
         {"Thirteen long", "A name may have 12 characters at most."}};
     for (auto& [name, reason] : refusals) {

@@ -81,9 +81,12 @@ void ProfilePanel::OnEditStarted() {
     if (!_nameOnEditStart.empty()) _nameInput->SetText(_nameOnEditStart);
 }
 
-void ProfilePanel::OnEditCompleted(const std::string& name) {
+void ProfilePanel::OnEditCompleted(const std::string& typed) {
     using Validator = NicknameValidator;
     if (_payment.IsRunning()) return;  // or he would pay twice
+    // The server takes neither blanks at the ends nor marks, and would say so only after he has paid.
+    const std::string name(TrimBlanks(typed));
+    if (name.find_first_of("<>") != std::string::npos) return Refuse(Translate("Error"), Translate("NicknameHasMarks"));
     if (name == _profile->Name()) return Refuse(Translate("Error"), Translate("Errors/SameNameProvided"));
     switch (Validator().ValidateNickname(name)) {
         case Validator::ValidationResult::TooShort:

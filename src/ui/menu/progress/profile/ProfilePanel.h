@@ -57,7 +57,7 @@ private:
     void SetupStatistics();
 
     void OnEditStarted();
-    void OnEditCompleted(const std::string& name);
+    void OnEditCompleted(const std::string& typed);
     void OnServerError(VessikError code, const std::string&);
     void ChangeName(const std::string& name);
     Routine Ask(PopupData question);
