@@ -58,8 +58,10 @@ Routine Journey::PlayByChance(Line line) {
     for (int round = 0; Time::UnscaledNow() < end; ++round) {
         if (round % 2 == 1 && WhyUnreachable("Battle").empty()) {
             co_await Tap(PointOn(*Find("Battle")));
-            const double patienceEnd = SystemClock().Seconds() + Patience;
-            co_await Until([&] { return IsInBattle() || SystemClock().Seconds() > patienceEnd; });
+            const bool hurried = std::exchange(_hurries, false);  // the server searches in real time
+            const float patienceEnd = Time::UnscaledNow() + Patience;
+            co_await Until([&] { return IsInBattle() || Time::UnscaledNow() > patienceEnd; });
+            _hurries = hurried;
         }
         const float pause = std::min(end, Time::UnscaledNow() + SecondsBetweenWaysHome);
         while (Time::UnscaledNow() < pause) {
