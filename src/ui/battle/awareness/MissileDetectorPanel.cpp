@@ -16,7 +16,8 @@ void MissileDetectorPanel::Describe(Type<MissileDetectorPanel>& type) {
 void MissileDetectorPanel::Follow(Unit& player) {
     UpdateWarningList(player.Data()->Battle());
 
-    for (auto& warning : _missileUiWarnings) UpdateWarningUi(*warning);
+    const HudProjection projection(*_cameraManager, *this);
+    for (auto& warning : _missileUiWarnings) UpdateWarningUi(*warning, projection);
     const bool warns = !_missileUiWarnings.empty() && !player.Data()->Status().IsDead;
     HoldTone(*_lockSource, warns ? _missileWarningSound : nullptr);
 }
@@ -31,8 +32,7 @@ void MissileDetectorPanel::UpdateWarningList(const BattleData& battle) {
     KeepWarnings(count);
 }
 
-void MissileDetectorPanel::UpdateWarningUi(MissileUiWarning& warning) const {
-    const HudProjection projection(*_cameraManager, *this);
+void MissileDetectorPanel::UpdateWarningUi(MissileUiWarning& warning, const HudProjection& projection) const {
     const HudPlace place =
         projection.Place(warning.Projectile()->Object().Position(), warning.Width(), _contentRectTranform->Size());
     warning.MoveTo(place);

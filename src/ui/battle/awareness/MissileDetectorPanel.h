@@ -19,6 +19,8 @@ class MissileUiWarning;
 
 namespace Corvane::Falvora::UI {
 
+class HudProjection;
+
 /// Warns of every missile that is after the player, by a sign and by a tone.
 class MissileDetectorPanel : public PlayerPanel {
 public:
@@ -35,7 +37,7 @@ protected:
 
 private:
     void UpdateWarningList(const BattleData& battle);
-    void UpdateWarningUi(MissileUiWarning& warning) const;
+    void UpdateWarningUi(MissileUiWarning& warning, const HudProjection& projection) const;
     MissileUiWarning& CreateWarningReference();
     void KeepWarnings(std::size_t count);
 

@@ -108,7 +108,8 @@ void OfferInfoPanel::SetupElement(std::shared_ptr<SpecialOffer> offer) {
     _title->SetText(OfferViews::Title(*_inappOffer));
     SetupPrice();
     _countdown.Start(_offer->ExpirationDate());
-    if (Shown()) OpenElementInfo(*elements.front());  // till then the hangar's item view may be somebody else's
+    // Until it is shown, the hangar's item view may be somebody else's.
+    if (Shown() && !elements.empty()) OpenElementInfo(*elements.front());
 }
 
 // ---- the closer look ----
