@@ -127,6 +127,8 @@ void CommandChannel::Read(Connection& connection) {
 }
 
 void CommandChannel::Take(Connection& connection, const Packet& packet) {
+    if (packet.Header.IsSpeedTick())
+        connection.socket.Send(_writer.Write({}, HeaderFlags::IsSpeedTick, connection.key));
     if (packet.Header.IsPing() || packet.Header.IsSpeedTick()) return;  // signs of life
 
     const Json command = ParseCommand(packet.Message);

@@ -92,11 +92,14 @@ void BattleLifecycleManager::OnUnitAdded(Unit& unit) {
 // ---- failures ----
 
 void BattleLifecycleManager::HandleVessikError(VessikError code, const std::string&) {
-    if (code == VessikError::ConnectionError) _roomManager.QuitRoom();
+    // The server keeps no place for a player whose connection is gone.
+    bool isGone =
+        code == VessikError::ConnectionError || (code == VessikError::ReadWriteError && _battleSettings.Online);
+    if (isGone && Running()) _roomManager.QuitRoom();
 }
 
 void BattleLifecycleManager::HandleTaurelConnectionFailed(const std::string&) {
-    QuitWithMessage(Translate("Errors/BattleNetworkFailed"));
+    if (Running()) QuitWithMessage(Translate("Errors/BattleNetworkFailed"));  // else he reads his result
 }
 
 void BattleLifecycleManager::HandleForcedRoomQuit() {

@@ -23,6 +23,8 @@ struct NetworkSettings {
     /// For the game server, in seconds: until it takes the connection, and until it answers the sign-in with a profile.
     float ConnectTimeLimit = 5;
     float ProfileTimeLimit = 15;
+    /// And until it answers a purchase.
+    float PurchaseTimeLimit = 10;
 };
 
 }  // namespace Corvane::Falvora::Services

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/contexts/LevelLoadingUtils.h"
+#include "engine/scene/World.h"
 
 namespace Corvane::Falvora::Services {
 
@@ -18,6 +19,7 @@ ServerReturnWatch::ServerReturnWatch(StaticServer& staticServer, DynamicServer& 
     staticServer.OnOrlantError.Subscribe(this, &ServerReturnWatch::OnOrlantError);
     authorization.OnOrlantError.Subscribe(this, &ServerReturnWatch::OnOrlantError);
     dynamicServer.OnError.Subscribe(this, &ServerReturnWatch::OnVessikError);
+    lastOfStart.OnInitialized.Subscribe(this, [] { World::Own<Patience>() = {}; });
 }
 
 void ServerReturnWatch::OnOrlantError(OrlantStatus status) {
@@ -30,14 +32,18 @@ void ServerReturnWatch::OnVessikError(VessikError code, const std::string&) {
 
 void ServerReturnWatch::Begin() {
     if (HasStarted() || std::exchange(_isWaiting, true)) return;
-    _coroutineRunner.WaitRealtime(Interval, {this, &ServerReturnWatch::Ask});
+    AskLater();
+}
+
+void ServerReturnWatch::AskLater() {
+    float& wait = World::Own<Patience>().seconds;
+    _coroutineRunner.WaitRealtime(wait, {this, &ServerReturnWatch::Ask});
+    wait = std::min(2 * wait, LongestInterval);
 }
 
 void ServerReturnWatch::Ask() {
     if (HasStarted()) return;
-    auto askAgain = [this](const std::string&, OrlantStatus, const std::string&) {
-        _coroutineRunner.WaitRealtime(Interval, {this, &ServerReturnWatch::Ask});
-    };
+    auto askAgain = [this](const std::string&, OrlantStatus, const std::string&) { AskLater(); };
     _access.RetrieveRegionalServers({this, &ServerReturnWatch::OnServersAnswer}, {this, askAgain},
                                     ProxyGate::GetServerApiAddress(_network, _settings.Target, _settings.Version));
 }

@@ -39,11 +39,7 @@ void VessikClient::OnConnectFailed(const std::string& reason) {
     } else {
         Log::Error("LOG: IPv6 connection fail - ex:" + reason);
     }
-    int lostMessages = _waitingMessages;
-    std::string failure = _ipv4Failure;
-    Close();
-    Report("Fail connect to server: " + failure);
-    for (int i = 0; i < lostMessages; ++i) Report("Server is not connected");
+    Fail("Fail connect to server: " + std::string(_ipv4Failure));
 }
 
 bool VessikClient::IsConnected() const {
@@ -57,9 +53,8 @@ void VessikClient::IterateWrite() {
         if (state == TcpState::Failed) return OnConnectFailed(_socket.Failure());
         if (state != TcpState::Connected || _reader) return;
     } catch (const SocketError& error) {
-        return Report("Socket: " + std::string(error.what()));
+        return Fail("Socket: " + std::string(error.what()));
     }
-    _waitingMessages = 0;
     _reader.emplace(_socket);
     _reader->SetCryptoKey(_cryptoKey);
 }
@@ -69,8 +64,7 @@ void VessikClient::IterateRead() {
     try {
         _reader->IterateEncryptedReader();
     } catch (const std::exception& error) {
-        Close();
-        return Report("Unexpected error: " + std::string(KindOf(error)) + " " + error.what());
+        return Fail("Unexpected error: " + std::string(KindOf(error)) + " " + error.what());
     }
     if (_reader->HasDecryptedMessages()) Dispatch(_reader->DequeueDecryptedMessage());
     if (_reader && !IsConnected()) CheckConnection();
@@ -78,6 +72,7 @@ void VessikClient::IterateRead() {
 
 void VessikClient::Dispatch(const Packet& packet) {
     BytesIn += packet.ByteCount;
+    _unansweredTicks = 0;
     if (packet.Header.IsPing()) {
         Send(packet.Message, packet.Header);
     } else if (packet.Header.IsSpeedTick()) {
@@ -90,17 +85,13 @@ void VessikClient::Dispatch(const Packet& packet) {
 }
 
 void VessikClient::Send(std::string_view message, Header header) {
-    if (IsConnecting()) {
-        ++_waitingMessages;
-    } else if (!CheckConnection()) {
-        return;
-    }
+    if (!IsConnecting() && !CheckConnection()) return;
     ByteView frame = _writer.Write(message, header, _cryptoKey);
     BytesOut += std::int64_t(frame.size());
     try {
         _socket.Send(frame);
     } catch (const SocketError& error) {
-        Report("Socket: " + std::string(error.what()));
+        Fail("Socket: " + std::string(error.what()));
     }
 }
 
@@ -108,6 +99,7 @@ void VessikClient::SendSpeedTick() {
     if (!_socket.IsConnected())
         return Log::Error("LOG: VessikClient.SendSpeedTick() - call and _client.Connected == false");
     _socket.Send(_writer.Write({}, HeaderFlags::IsSpeedTick, _cryptoKey));
+    ++_unansweredTicks;
 }
 
 void VessikClient::SetCryptoKey(ByteView key) {
@@ -119,9 +111,13 @@ void VessikClient::SetCryptoKey(ByteView key) {
 
 bool VessikClient::CheckConnection() {
     if (_socket.IsConnected()) return true;
-    Close();
-    Report("Server is not connected");
+    Fail("Server is not connected");
     return false;
+}
+
+void VessikClient::Fail(const std::string& message) {
+    Close();
+    Report(message);
 }
 
 void VessikClient::Report(const std::string& message) {
@@ -134,7 +130,7 @@ void VessikClient::Close() {
     _socket.Shutdown();
     _socket.Close();
     _ipv4Failure.clear();
-    _waitingMessages = 0;
+    _unansweredTicks = 0;
 }
 
 }  // namespace Corvane::Falvora::Services

@@ -41,8 +41,10 @@ public:
         Send(message, encrypted ? Vessik::Header(Vessik::HeaderFlags::Encrypted) : Vessik::Header());
     }
     void Send(std::string_view message, Vessik::Header header);
-    /// Tells the server that this client lives. Throws SocketError.
+    /// Tells the server that this client lives, which it answers. Throws SocketError.
     void SendSpeedTick();
+    /// Since anything at all has come.
+    int UnansweredTicks() const { return _unansweredTicks; }
 
     /// Throws ArgumentError if it isn't 32 bytes long.
     void SetCryptoKey(ByteView key);
@@ -59,6 +61,8 @@ private:
     void OnConnectFailed(const std::string& reason);
     void Dispatch(const Vessik::Packet& packet);
     bool CheckConnection();
+    /// What has ended the connection.
+    void Fail(const std::string& message);
     void Report(const std::string& message);
     void Close();
 
@@ -66,7 +70,7 @@ private:
     int _port = 0;
     float _connectTimeLimit;
     std::string _ipv4Failure;  ///< of the attempt under way
-    int _waitingMessages = 0;  ///< sent while it connects
+    int _unansweredTicks = 0;
 
     TcpSocket _socket;
     std::optional<Vessik::MessageBuffer> _reader;  ///< while the connection stands

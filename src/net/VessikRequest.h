@@ -31,6 +31,7 @@ public:
 
     VessikRequest& Flag(std::string_view flag);
 
+    std::string Name() const { return _root["controller"].Text(); }
     /// What goes over the wire.
     std::string ToString() const { return _root.ToString(); }
 

@@ -9,6 +9,8 @@ using namespace Vessik;
 
 namespace {
 
+const std::string AuthFrame = R"(0 {"controller":"Auth","params":{"auth_key":"secret"}})";
+
 /// The channel, and a game server that this test plays by hand.
 class CommandChannelTest : public testing::Test {
 protected:
@@ -51,6 +53,14 @@ protected:
         return std::to_string(packet.Header.HeaderByte()) + " " + packet.Message;
     }
 
+    void SignIn() {
+        channel.Authorize("secret", true);
+        ASSERT_TRUE(Accept());
+        EXPECT_EQ(Received(), AuthFrame);
+        Answer(R"({"action":"UpdateProfile","data":{}})");
+        ASSERT_TRUE(Frames([&] { return channel.State() == VessikConnectionState::Authorized; }));
+    }
+
     void Answer(std::string_view text, Header header = HeaderFlags::Encrypted) {
         peer.Send(writer.Write(text, header, key));
     }
@@ -68,8 +78,6 @@ protected:
     VessikAccess channel{updater, staticData, settings, analytics};
     std::vector<std::string> errors, actions;
 };
-
-const std::string AuthFrame = R"(0 {"controller":"Auth","params":{"auth_key":"secret"}})";
 
 }  // namespace
 
@@ -102,26 +110,80 @@ TEST_F(CommandChannelTest, SignsInFirstAndAgainAfterALoss) {
     EXPECT_EQ(errors.size(), 1u);
 }
 
-TEST_F(CommandChannelTest, GivesUpAfterTwoSignInsWithoutAProfile) {
+TEST_F(CommandChannelTest, ReturnsByItselfHoweverOftenItWasMissedInAnOutage) {
+    SignIn();
+    const int port = listener.Port();
+    listener = TcpListener("127.0.0.1", 0);
+    peer.Close();
+    ASSERT_TRUE(Frames([&] { return errors.size() == 1; }));
+    for (std::size_t told = 2; told < 6; ++told) {
+        channel.Send(VessikRequest::Command("Missed"));
+        EXPECT_TRUE(Frames([&] { return errors.size() == told; }));
+    }
+    world.Frame(60);
+    world.Frames(20);
+    EXPECT_EQ(errors.size(), 5u) << "one for each press, and none for what nobody asked for";
+
+    listener = TcpListener("127.0.0.1", port);
+    world.Frame(VessikAccess::LongestReturn);
+    ASSERT_TRUE(Accept());
+    EXPECT_EQ(Received(), AuthFrame);
+}
+
+TEST_F(CommandChannelTest, EndsAConnectionOnWhichNothingIsAnswered) {
+    SignIn();
+    auto tick = [&] {
+        world.Frame(VessikAccess::SPEED_TICK_PERIOD + 0.01f);
+        EXPECT_EQ(Received(), "2 ");
+    };
+    for (int i = 0; i < 2 * VessikAccess::MOST_UNANSWERED_TICKS; ++i) {
+        tick();
+        Answer("", HeaderFlags::IsSpeedTick);
+        world.Frames(5);
+    }
+    EXPECT_TRUE(errors.empty());
+    for (int i = 0; i < VessikAccess::MOST_UNANSWERED_TICKS; ++i) tick();
+    EXPECT_TRUE(errors.empty());
+    world.Frame(VessikAccess::SPEED_TICK_PERIOD + 0.01f);
+    EXPECT_EQ(errors, std::vector<std::string>{"9999 The server doesn't answer"});
+}
+
+TEST_F(CommandChannelTest, BuysNothingMoreBeforeTheProfileTellsWhetherTheLastPurchaseWasPaid) {
+    SignIn();
+    channel.Send(VessikRequest::Command("ShopBuy"));
+    channel.Send(VessikRequest::Command("ShopBuy"));
+    channel.Send(VessikRequest::Command("Other"));
+    EXPECT_EQ(Received(), R"(1 {"controller":"ShopBuy"})");
+    EXPECT_EQ(Received(), R"(1 {"controller":"Other"})") << "an impatient press isn't a second purchase";
+    peer.Close();
+    ASSERT_TRUE(Frames([&] { return errors.size() == 1; }));
+
+    channel.Send(VessikRequest::Command("ShopBuy"));
+    EXPECT_EQ(errors.size(), 2u);
+    ASSERT_TRUE(Accept());
+    EXPECT_EQ(Received(), AuthFrame);
+    Answer(R"({"action":"UpdateProfile","data":{}})");
+    ASSERT_TRUE(Frames([&] { return channel.State() == VessikConnectionState::Authorized; }));
+    channel.Send(VessikRequest::Command("ShopBuy"));
+    EXPECT_EQ(Received(), R"(1 {"controller":"ShopBuy"})");
+}
+
+TEST_F(CommandChannelTest, DoesNotInsistWhereItWasRefused) {
     channel.Authorize("secret", true);
-    for (const char* command : {"Second", "Third"}) {
+    for (int refusal = 1; refusal <= 2; ++refusal) {
         ASSERT_TRUE(Accept());
-        peer.Close();
-        ASSERT_TRUE(Frames([&] { return channel.State() == VessikConnectionState::NotConnected; }));
+        EXPECT_EQ(Received(), AuthFrame);
         errors.clear();
-        channel.Send(VessikRequest::Command(command));
+        Answer(R"({"action":"error","data":{"status":4,"description":"who?"}})", Header());
+        peer.Close();
+        ASSERT_TRUE(Frames([&] { return errors.size() == 2; }));
+        EXPECT_EQ(errors.front(), "4 who?");
+        world.Frame(60);
+        EXPECT_FALSE(listener.Accept(0.05f));
+        errors.clear();
+        channel.Send(VessikRequest::Command("Next"));
     }
     EXPECT_EQ(errors, std::vector<std::string>{"10001 Too many unsuccessful authntication attempts."});
-    ASSERT_TRUE(Accept());
-    EXPECT_EQ(Received(), R"(1 {"controller":"Third"})") << "the command itself still goes out";
-
-    peer.Close();
-    ASSERT_TRUE(Frames([&] { return channel.State() == VessikConnectionState::NotConnected; }));
-    errors.clear();
-    channel.Send(VessikRequest::Command("Fourth"));
-    EXPECT_EQ(errors, std::vector<std::string>{"9999 Server is not connected"});
-    world.Frames(20);
-    EXPECT_FALSE(listener.Accept(0.05f));
 }
 
 TEST_F(CommandChannelTest, TriesTheOtherAddressWithWhatWasSentMeanwhile) {
@@ -141,9 +203,8 @@ TEST_F(CommandChannelTest, ReportsWhatCannotBeDelivered) {
     staticData.config->Server.Port = TcpListener("127.0.0.1", 0).Port();  // closed again
     LogCapture log;
     channel.Send(VessikRequest::Command("First"));
-    ASSERT_TRUE(Frames([&] { return errors.size() == 2; }));
-    EXPECT_EQ(errors[0], "9999 Fail connect to server: Connection refused");
-    EXPECT_EQ(errors[1], "9999 Server is not connected");
+    ASSERT_TRUE(Frames([&] { return !errors.empty(); }));
+    EXPECT_EQ(errors, std::vector<std::string>{"9999 Fail connect to server: Connection refused"});
     EXPECT_TRUE(log.Has(LogLevel::Error, "LOG: IPv4 connection fail - ex:Connection refused"));
     EXPECT_EQ(channel.State(), VessikConnectionState::NotConnected);
 

@@ -32,7 +32,7 @@ public:
 
     /// More than signs of life.
     bool HasCommand() const { return _commands.size() >= ShortestSealedText; }
-    bool HasAnswer() const { return !_answers.empty(); }
+    bool HasAnswer() const { return _answers.size() >= ShortestSealedText; }
 
     /// Answers the commands that it holds with this error, in the server's place.
     void Refuse(VessikError code) {

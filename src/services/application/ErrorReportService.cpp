@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/contexts/LevelLoadingUtils.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -134,6 +135,12 @@ void ErrorReportService::HandleError(VessikError code, const std::string& reason
     if (RequiresNativeDescription(code)) {
         title += " " + std::to_string(int(code));
         text += " " + reason;
+    }
+    if (code == VessikError::InvalidAuthorizationToken || code == VessikError::AuthenticationAttemptsExceeded) {
+        // Only a new sign-in helps, and that belongs to the start.
+        if (_popups)
+            _popups->Show(UiPanel::PopupMessage, title, text, {this, [] { LevelLoadingUtils::ReloadApplication(); }});
+        return;
     }
     Show(title, std::move(text), code == VessikError::InvalidClientVersion);
 }

@@ -4,7 +4,7 @@
 #include "data/StaticGameConfig.h"
 #include "engine/ui/TextField.h"
 #include "engine/ui/Toggle.h"
-#include "net/OpenPurchases.h"
+#include "net/NetworkSettings.h"
 #include "services/offers/OfferService.h"
 #include "tests/server/FaultyLine.h"
 #include "tests/server/ShopTest.h"
@@ -125,7 +125,7 @@ protected:
     }
 
     static constexpr double Endless = 1000;
-    static void SetPatience(double seconds) { World::Own<OpenPurchases>().timeLimit = seconds; }
+    void SetPatience(double seconds) { Get<NetworkSettings>().PurchaseTimeLimit = float(seconds); }
 
     void Await(const std::function<bool()>& isTrue) { ASSERT_TRUE(run->Frames(isTrue, 0.1f)); }
     /// By itself the game must say what has happened, and be signed in again.
@@ -164,8 +164,10 @@ private:
     void ShowChests(int owned) {
         ChestsTable& table = Get<ChestsTable>();
         auto kind = std::ranges::find(table.ChestsList(), "PremiumChest", &ChestTemplate::Name);
-        for (int i = 0; i < owned; ++i) Get<ItemShopManager>().BuyOffer(*table.GetChestOffer(**kind));
-        AwaitServer();
+        for (int i = 0; i < owned; ++i) {
+            Get<ItemShopManager>().BuyOffer(*table.GetChestOffer(**kind));
+            AwaitServer();
+        }
         GoTo(UiPanel::Chest);
         Tap("Kinds/PremiumChest");
         Await([&] { return Seen("OpenChest") != nullptr; });

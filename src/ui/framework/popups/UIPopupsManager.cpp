@@ -26,6 +26,12 @@ std::shared_ptr<const PopupData> UIPopupsManager::ShowPopup(PopupData data) {
 
 void UIPopupsManager::Show(UiPanel type, const std::string& header, const std::string& text, Callback<> onAgree,
                            Callback<> onCancellation, const std::string& showReason, bool skipable) {
+    auto saysTheSame = [&](const std::shared_ptr<const PopupData>& other) {
+        return other && other->Type == type && other->Header == header && other->Text == text;
+    };
+    bool isKnown =
+        saysTheSame(_currentPopup) || saysTheSame(_unreadMessage) || std::ranges::any_of(_popupsQueue, saysTheSame);
+    if (isKnown && !onAgree && !onCancellation) return;
     ShowPopup({.Header = header,
                .Text = text,
                .Type = type,
