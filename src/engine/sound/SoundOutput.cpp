@@ -76,7 +76,8 @@ struct SoundOutput::Library {
                                        ALC_HRTF_SOFT,
                                        ALC_FALSE,
                                        0};
-        context = device ? alcCreateContext(device, isSilent ? silentFormat : nullptr) : nullptr;
+        const ALCint speakersFormat[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};  // many sounds at once don't clip
+        context = device ? alcCreateContext(device, isSilent ? silentFormat : speakersFormat) : nullptr;
         if (!context) {
             Log::Warning("The sound library does not work: the game goes on without sound.");
             return;

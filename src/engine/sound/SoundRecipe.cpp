@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <limits>
 #include <optional>
 #include <sstream>
 
@@ -206,14 +207,16 @@ private:
     void Shape(const Layer& layer, const RecipeNote& note) {
         MovingFilter lowpass, highpass;
         float tremoloRate = InLoop(layer.tremolo.x);
-        float level = layer.Envelope(0, note.length);
+        // a steady sound goes on beyond its end, for the seam
+        float held = _isSteady ? std::numeric_limits<float>::max() : note.length;
+        float level = layer.Envelope(0, held);
         for (std::size_t begin = 0; begin < _note.size(); begin += StepSamples) {
             float time = float(begin) / float(_rate), share = time / note.length;
             if (layer.lowpass.x > 0) lowpass.Tune(GlideAt(layer.lowpass, share), layer.resonance, _rate);
             if (layer.highpass.x > 0) highpass.Tune(GlideAt(layer.highpass, share), layer.resonance, _rate);
 
             float nextTime = time + float(StepSamples) / float(_rate);
-            float nextLevel = layer.Envelope(nextTime, note.length) *
+            float nextLevel = layer.Envelope(nextTime, held) *
                               (1 - layer.tremolo.y * (0.5f - 0.5f * std::cos(2 * Pi * tremoloRate * nextTime)));
             std::size_t end = std::min(begin + StepSamples, _note.size());
             for (std::size_t i = begin; i < end; ++i) {

@@ -4,6 +4,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/sound/AudioSource.h"
 #include "presentation/camera/ICameraShakeController.h"
+#include "presentation/camera/PlayerCamera.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
 #include "presentation/effects/AircraftEngine.h"
 
@@ -27,6 +28,8 @@ void AircraftEnginesController::UpdateFlyBy() {
     const Camera* camera = Camera::Main();
     if (!camera || _model->FlybySound().empty() || Unit()->Data()->Status().isLocalPlayer) return;
 
+    // After the player's death the camera flies to his killer, which is no fly-by.
+    if (!PlayerCamera::Instance || !PlayerCamera::Instance->IsWithPlayer()) return;
     const float distance = Distance(Object().Position(), camera->Object().Position());
     const bool hasPassed = distance < FlyByDistance && _lastDistance < distance;
     _lastDistance = distance;
