@@ -27,6 +27,12 @@ endfunction()
 
 set(threadTests "tests/.*ThreadTests\\.cpp")
 
+# These use the same names for other things.
+set_source_files_properties(tests/core/JsonMappingTests.cpp tests/net/vessik/MessageBufferTests.cpp
+    tests/engine/scene/EventTests.cpp tests/engine/scene/LoudFailureTests.cpp tests/battle/WeaponControllerTests.cpp
+    tests/server/client/screens/ScoresPanelTests.cpp tests/server/client/screens/BattleFlowTests.cpp
+    tests/server/client/screens/BattleFeedsTests.cpp tests/ui/menu/RewardWidgetTests.cpp tests/main.cpp PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
+
 find_sources(engineTests tests/engine EXCEPT ${threadTests})
 add_test_program(engine SOURCES ${engineTests} LIBRARIES engine PkgConfig::ServerLibraries)
 

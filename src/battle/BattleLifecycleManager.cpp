@@ -6,8 +6,6 @@
 
 namespace Corvane::Falvora::Battle {
 
-using Self = BattleLifecycleManager;
-
 BattleLifecycleManager::BattleLifecycleManager(BattleSettings& battleSettings, BattleUnitsHolder& unitsHolder,
                                                IEntitiesCreator& entityCreator, SpawnManager& spawnManager,
                                                RoomManager& roomManager, PlayerProfile& playerProfile)
@@ -24,19 +22,19 @@ void BattleLifecycleManager::InitBattleManager(TaurelService& taurel, DynamicSer
     _dynamicServer = &dynamicServer;
     _popups = popups;
     _tutorialService = tutorialService;
-    _dynamicServer->OnError.Subscribe(this, &Self::HandleVessikError);
-    _dynamicServer->OnRoomQuit.Subscribe(this, &Self::HandleForcedRoomQuit);
-    _taurel->OnFailed.Subscribe(this, &Self::HandleTaurelConnectionFailed);
+    _dynamicServer->OnError.Subscribe(this, &BattleLifecycleManager::HandleVessikError);
+    _dynamicServer->OnRoomQuit.Subscribe(this, &BattleLifecycleManager::HandleForcedRoomQuit);
+    _taurel->OnFailed.Subscribe(this, &BattleLifecycleManager::HandleTaurelConnectionFailed);
 }
 
 void BattleLifecycleManager::Dispose() {
-    _roomManager.OnRoomReady.Unsubscribe(this, &Self::OnRoomReady);
-    _roomManager.OnBattleStart.Unsubscribe(this, &Self::OnBattleStart);
-    _roomManager.OnMasterClientUpdated.Unsubscribe(this, &Self::OnMasterClientChanged);
+    _roomManager.OnRoomReady.Unsubscribe(this, &BattleLifecycleManager::OnRoomReady);
+    _roomManager.OnBattleStart.Unsubscribe(this, &BattleLifecycleManager::OnBattleStart);
+    _roomManager.OnMasterClientUpdated.Unsubscribe(this, &BattleLifecycleManager::OnMasterClientChanged);
     if (!_dynamicServer) return;
-    _taurel->OnFailed.Unsubscribe(this, &Self::HandleTaurelConnectionFailed);
-    _dynamicServer->OnError.Unsubscribe(this, &Self::HandleVessikError);
-    _dynamicServer->OnRoomQuit.Unsubscribe(this, &Self::HandleForcedRoomQuit);
+    _taurel->OnFailed.Unsubscribe(this, &BattleLifecycleManager::HandleTaurelConnectionFailed);
+    _dynamicServer->OnError.Unsubscribe(this, &BattleLifecycleManager::HandleVessikError);
+    _dynamicServer->OnRoomQuit.Unsubscribe(this, &BattleLifecycleManager::HandleForcedRoomQuit);
 }
 
 // ---- the start ----
@@ -46,32 +44,32 @@ void BattleLifecycleManager::Initialize() {
     if (_entityCreator.Initialized()) {
         UpdateSceneEntities();
     } else {
-        _entityCreator.OnInitialized.Subscribe(this, &Self::UpdateSceneEntities);
+        _entityCreator.OnInitialized.Subscribe(this, &BattleLifecycleManager::UpdateSceneEntities);
     }
-    if (_battleSettings.Online) _entityCreator.OnUnitCreated.Subscribe(this, &Self::OnUnitCreated);
+    if (_battleSettings.Online) _entityCreator.OnUnitCreated.Subscribe(this, &BattleLifecycleManager::OnUnitCreated);
 }
 
 void BattleLifecycleManager::OnSceneLoaded() {
-    _roomManager.OnRoomReady.Subscribe(this, &Self::OnRoomReady);
+    _roomManager.OnRoomReady.Subscribe(this, &BattleLifecycleManager::OnRoomReady);
     _roomManager.OnSceneReady();
 }
 
 void BattleLifecycleManager::OnRoomReady() {
-    _roomManager.OnRoomReady.Unsubscribe(this, &Self::OnRoomReady);
+    _roomManager.OnRoomReady.Unsubscribe(this, &BattleLifecycleManager::OnRoomReady);
     if (_roomManager.Started()) {
         OnBattleStart();
     } else {
-        _roomManager.OnBattleStart.Subscribe(this, &Self::OnBattleStart);
+        _roomManager.OnBattleStart.Subscribe(this, &BattleLifecycleManager::OnBattleStart);
     }
 }
 
 void BattleLifecycleManager::OnBattleStart() {
     _initialized = true;
-    _roomManager.OnBattleStart.Unsubscribe(this, &Self::OnBattleStart);
-    _roomManager.OnMasterClientUpdated.Subscribe(this, &Self::OnMasterClientChanged);
+    _roomManager.OnBattleStart.Unsubscribe(this, &BattleLifecycleManager::OnBattleStart);
+    _roomManager.OnMasterClientUpdated.Subscribe(this, &BattleLifecycleManager::OnMasterClientChanged);
     if (_battleSettings.Online && _roomManager.MasterClient() > 0) OnMasterClientChanged(_roomManager.MasterClient());
     OnInitialized();
-    _unitsHolder.OnUnitAdded.Subscribe(this, &Self::OnUnitAdded);
+    _unitsHolder.OnUnitAdded.Subscribe(this, &BattleLifecycleManager::OnUnitAdded);
 }
 
 void BattleLifecycleManager::OnMasterClientChanged(int) {
@@ -85,7 +83,7 @@ void BattleLifecycleManager::OnUnitCreated(Unit&) {
 
 void BattleLifecycleManager::OnUnitAdded(Unit& unit) {
     if (!unit.Data()->Status().isLocalPlayer) return;
-    _unitsHolder.OnUnitAdded.Unsubscribe(this, &Self::OnUnitAdded);
+    _unitsHolder.OnUnitAdded.Unsubscribe(this, &BattleLifecycleManager::OnUnitAdded);
     if (_tutorialService) _tutorialService->HandleTutorialTrigger(TutorialTriggerType::PlayerSpawn, "");
 }
 

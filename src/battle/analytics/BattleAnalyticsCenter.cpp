@@ -12,8 +12,6 @@
 
 namespace Corvane::Falvora::Battle {
 
-using Self = BattleAnalyticsCenter;
-
 static void AppendToList(std::string& list, const std::string& entry) {
     list += (list.empty() ? "" : "/") + entry;
 }
@@ -38,10 +36,10 @@ BattleAnalyticsCenter::BattleAnalyticsCenter(BattleEventsCenter& battleEvents, B
       _botManager(botManager),
       _chests(chests),
       _weapons(weapons) {
-    _unitsHolder.OnPlayerUpdated.Subscribe(this, &Self::OnPlayerUpdated);
-    Projectile::OnProjectileCreated().Subscribe(this, &Self::OnProjectileCreated);
-    _battleEvents.OnKill.Subscribe(this, &Self::OnKill);
-    _room.OnBattleFinished.Subscribe(this, &Self::OnBattleFinished);
+    _unitsHolder.OnPlayerUpdated.Subscribe(this, &BattleAnalyticsCenter::OnPlayerUpdated);
+    Projectile::OnProjectileCreated().Subscribe(this, &BattleAnalyticsCenter::OnProjectileCreated);
+    _battleEvents.OnKill.Subscribe(this, &BattleAnalyticsCenter::OnKill);
+    _room.OnBattleFinished.Subscribe(this, &BattleAnalyticsCenter::OnBattleFinished);
     _updater.StartUpdate(this);
 }
 
@@ -52,11 +50,11 @@ void BattleAnalyticsCenter::SetPeroformanceMetrics(BattlePerformanceMetrics& bat
 }
 
 void BattleAnalyticsCenter::Dispose() {
-    _unitsHolder.OnPlayerUpdated.Unsubscribe(this, &Self::OnPlayerUpdated);
+    _unitsHolder.OnPlayerUpdated.Unsubscribe(this, &BattleAnalyticsCenter::OnPlayerUpdated);
     if (Unit* player = _unitsHolder.Player()) StopWatching(*player);
-    _room.OnBattleFinished.Unsubscribe(this, &Self::OnBattleFinished);
-    _battleEvents.OnKill.Unsubscribe(this, &Self::OnKill);
-    Projectile::OnProjectileCreated().Unsubscribe(this, &Self::OnProjectileCreated);
+    _room.OnBattleFinished.Unsubscribe(this, &BattleAnalyticsCenter::OnBattleFinished);
+    _battleEvents.OnKill.Unsubscribe(this, &BattleAnalyticsCenter::OnKill);
+    Projectile::OnProjectileCreated().Unsubscribe(this, &BattleAnalyticsCenter::OnProjectileCreated);
     _updater.StopUpdate(this);
     if (!_room.Finished()) {
         LogResults(nullptr);
@@ -84,13 +82,13 @@ void BattleAnalyticsCenter::OnPlayerUpdated(Unit* prev, Unit& current) {
         _battlePerformance->StartTracking();
         _performance->StartTracking();
     }
-    current.Data()->Battle().OnOutcomingHit.Subscribe(this, &Self::OnPlayerOutgoingHit);
-    current.EventsManager().OnSpawn.Subscribe(this, &Self::OnPlayerSpawn);
+    current.Data()->Battle().OnOutcomingHit.Subscribe(this, &BattleAnalyticsCenter::OnPlayerOutgoingHit);
+    current.EventsManager().OnSpawn.Subscribe(this, &BattleAnalyticsCenter::OnPlayerSpawn);
 }
 
 void BattleAnalyticsCenter::StopWatching(Unit& player) {
-    player.Data()->Battle().OnOutcomingHit.Unsubscribe(this, &Self::OnPlayerOutgoingHit);
-    player.EventsManager().OnSpawn.Unsubscribe(this, &Self::OnPlayerSpawn);
+    player.Data()->Battle().OnOutcomingHit.Unsubscribe(this, &BattleAnalyticsCenter::OnPlayerOutgoingHit);
+    player.EventsManager().OnSpawn.Unsubscribe(this, &BattleAnalyticsCenter::OnPlayerSpawn);
 }
 
 void BattleAnalyticsCenter::OnProjectileCreated(Projectile& projectile) {

@@ -14,8 +14,6 @@
 
 namespace Corvane::Falvora::Battle {
 
-using Self = OnlineEntitiesCreator;
-
 OnlineEntitiesCreator::OnlineEntitiesCreator(BattleUnitsHolder& unitsHolder, ICoroutineRunner& coroutineRunner,
                                              TaurelService& taurelService, DollsManager& dollsManager,
                                              PlayerProfile& profile, RoomManager& room)
@@ -25,14 +23,14 @@ OnlineEntitiesCreator::OnlineEntitiesCreator(BattleUnitsHolder& unitsHolder, ICo
       _profile(profile),
       _unitsHolder(unitsHolder) {
     _taurelService.SetEntityLifeControl(this);
-    _unitsHolder.OnUnitAdded.Subscribe(this, &Self::OnUnitAdded);
+    _unitsHolder.OnUnitAdded.Subscribe(this, &OnlineEntitiesCreator::OnUnitAdded);
 }
 
 void OnlineEntitiesCreator::Initialize() {
     const RoomJoinedData& room = *_room.RoomConnectionData();
     _taurelService.Connect(room.Ip, room.Port, _profile.Id(), room.IntRoomId);
     if (_taurelService.Status() == Taurel::TaurelStatus::Joined) return SetInitialized();
-    _taurelService.OnCommandReceived.Subscribe(this, &Self::OnTaurelCommandReceived);
+    _taurelService.OnCommandReceived.Subscribe(this, &OnlineEntitiesCreator::OnTaurelCommandReceived);
 }
 
 void OnlineEntitiesCreator::OnTaurelCommandReceived(Taurel::MessageBuffer& message, std::uint8_t,

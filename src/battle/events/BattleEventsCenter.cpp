@@ -12,8 +12,6 @@
 
 namespace Corvane::Falvora::Battle {
 
-using Self = BattleEventsCenter;
-
 /// The event for the `count`th in a row, of those that follow `first`, which stands for `firstCount`; none beyond them.
 static std::optional<BattleEvent> StreakEvent(int count, BattleEvent first, int firstCount, int lastCount) {
     if (count < firstCount || count > lastCount) return std::nullopt;
@@ -39,22 +37,23 @@ void BattleEventsCenter::Init(BattleUnitsHolder& unitsHolder, PlayerProfile& pro
     _roomManager = &roomManager;
     _network = &dynamicServer;
 
-    _roomManager->OnBattleFinished.Subscribe(this, &Self::OnBattleFinished);
-    _pathFlightManager->OnUnitPassedPoint.Subscribe(this, &Self::OnUnitPassedPoint);
-    _network->OnBattleEvent.Subscribe(this, &Self::OnBattleEvent);
-    _unitsHolder->OnUnitAdded.Subscribe(this, &Self::OnUnitAdded);
-    Projectile::OnProjectileCreated().Subscribe(this, &Self::OnProjectileCreated);
-    Projectile::OnProjectileRemoved().Subscribe(this, &Self::OnProjectileRemoved);
+    _roomManager->OnBattleFinished.Subscribe(this, &BattleEventsCenter::OnBattleFinished);
+    _pathFlightManager->OnUnitPassedPoint.Subscribe(this, &BattleEventsCenter::OnUnitPassedPoint);
+    _network->OnBattleEvent.Subscribe(this, &BattleEventsCenter::OnBattleEvent);
+    _unitsHolder->OnUnitAdded.Subscribe(this, &BattleEventsCenter::OnUnitAdded);
+    Projectile::OnProjectileCreated().Subscribe(this, &BattleEventsCenter::OnProjectileCreated);
+    Projectile::OnProjectileRemoved().Subscribe(this, &BattleEventsCenter::OnProjectileRemoved);
 }
 
 void BattleEventsCenter::Dispose() {
     if (!_network) return;  // one of its services was missing
-    _roomManager->OnBattleFinished.Unsubscribe(this, &Self::OnBattleFinished);
-    if (_pathFlightManager) _pathFlightManager->OnUnitPassedPoint.Unsubscribe(this, &Self::OnUnitPassedPoint);
-    _network->OnBattleEvent.Unsubscribe(this, &Self::OnBattleEvent);
-    _unitsHolder->OnUnitAdded.Unsubscribe(this, &Self::OnUnitAdded);
-    Projectile::OnProjectileCreated().Unsubscribe(this, &Self::OnProjectileCreated);
-    Projectile::OnProjectileRemoved().Unsubscribe(this, &Self::OnProjectileRemoved);
+    _roomManager->OnBattleFinished.Unsubscribe(this, &BattleEventsCenter::OnBattleFinished);
+    if (_pathFlightManager)
+        _pathFlightManager->OnUnitPassedPoint.Unsubscribe(this, &BattleEventsCenter::OnUnitPassedPoint);
+    _network->OnBattleEvent.Unsubscribe(this, &BattleEventsCenter::OnBattleEvent);
+    _unitsHolder->OnUnitAdded.Unsubscribe(this, &BattleEventsCenter::OnUnitAdded);
+    Projectile::OnProjectileCreated().Unsubscribe(this, &BattleEventsCenter::OnProjectileCreated);
+    Projectile::OnProjectileRemoved().Unsubscribe(this, &BattleEventsCenter::OnProjectileRemoved);
 }
 
 int BattleEventsCenter::GetKillsCount(const std::shared_ptr<UnitData>& unit) const {
@@ -94,12 +93,12 @@ bool BattleEventsCenter::IsFlownHere(const Unit& unit) const {
 
 /// A unit is announced again when it goes on in another hand, but it dies only once.
 void BattleEventsCenter::OnUnitAdded(Unit& unit) {
-    unit.EventsManager().OnDie.Unsubscribe(this, &Self::OnUnitDie);
-    unit.EventsManager().OnDie.Subscribe(this, &Self::OnUnitDie);
+    unit.EventsManager().OnDie.Unsubscribe(this, &BattleEventsCenter::OnUnitDie);
+    unit.EventsManager().OnDie.Subscribe(this, &BattleEventsCenter::OnUnitDie);
 }
 
 void BattleEventsCenter::OnUnitDie(Unit& victim) {
-    victim.EventsManager().OnDie.Unsubscribe(this, &Self::OnUnitDie);
+    victim.EventsManager().OnDie.Unsubscribe(this, &BattleEventsCenter::OnUnitDie);
     try {
         ProcessDeath(Examine(victim));
     } catch (const std::exception& error) {
@@ -307,11 +306,11 @@ void BattleEventsCenter::SendStructureKillEvents(const Death& death) {
 
 void BattleEventsCenter::OnProjectileCreated(Projectile& projectile) {
     if (projectile.Owner() && IsFlownHere(*projectile.Owner()))
-        projectile.OnTargetChanged.Subscribe(this, &Self::OnProjectileTargetChanged);
+        projectile.OnTargetChanged.Subscribe(this, &BattleEventsCenter::OnProjectileTargetChanged);
 }
 
 void BattleEventsCenter::OnProjectileRemoved(Projectile& projectile) {
-    projectile.OnTargetChanged.Unsubscribe(this, &Self::OnProjectileTargetChanged);
+    projectile.OnTargetChanged.Unsubscribe(this, &BattleEventsCenter::OnProjectileTargetChanged);
 }
 
 void BattleEventsCenter::OnProjectileTargetChanged(Projectile& projectile, Target* previous, Target* current) {

@@ -14,7 +14,7 @@
 
 namespace Corvane::Falvora::Tutorial {
 
-static constexpr float Patience = 10;  // seconds for what should happen by itself
+static constexpr float HitPatience = 10;  // seconds for what should happen by itself
 
 Routine FireMissileStep::Teach() {
     Lock(FindButton(UiPanel::Throlette, "ArrowUp"), _afterLesson);
@@ -103,7 +103,7 @@ Routine FireMissileStep::TeachDive(Ref<UITutorial> overlay) {
 
 Routine FireMissileStep::Aim() {
     constexpr float AimBelow = 40, Tolerance = 2.5f, RollPerDegree = 3.0f / 180;
-    for (const float end = Time::Now() + Patience; Time::Now() < end;) {
+    for (const float end = Time::Now() + HitPatience; Time::Now() < end;) {
         const Vector3 forward = Player().Object().Forward();
         const Vector3 wanted = Normalize(_airDefenceShowPoint - Axis::Up * AimBelow - Player().Object().Position());
         const float angle = AngleDegrees(forward, wanted);
@@ -178,7 +178,7 @@ Routine FireMissileStep::TeachRockets() {
 
     Lock(FindButton(UiPanel::Status, "FireButton"), _afterLesson);
     co_await HoldTrigger(Burst);
-    co_await Await([this] { return AreProjectilesGone() || std::ranges::none_of(_airDefences, IsAlive); }, Patience);
+    co_await Await([this] { return AreProjectilesGone() || std::ranges::none_of(_airDefences, IsAlive); }, HitPatience);
     DestroyAirDefences();
 }
 
