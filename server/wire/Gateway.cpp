@@ -98,6 +98,30 @@ std::vector<std::string> FormOf(const httplib::Request& request, httplib::Respon
     return values;
 }
 
+/// An answer that never changes. It is packed once, not for each client.
+class StandingAnswer {
+public:
+    explicit StandingAnswer(std::string text) : _text(std::move(text)) {
+        httplib::detail::gzip_compressor().compress(_text.data(), _text.size(), true,
+                                                    [this](const char* data, std::size_t size) {
+                                                        _packed.append(data, size);
+                                                        return true;
+                                                    });
+    }
+    void Give(const httplib::Request& request, httplib::Response& response) const {
+        const bool isPacked = request.get_header_value("Accept-Encoding").find("gzip") != std::string::npos;
+        if (isPacked) response.set_header("Content-Encoding", "gzip");
+        const std::string& content = isPacked ? _packed : _text;
+        response.set_content_provider(content.size(), "application/json",
+                                      [&content](std::size_t offset, std::size_t length, httplib::DataSink& sink) {
+                                          return sink.write(content.data() + offset, length);
+                                      });
+    }
+
+private:
+    std::string _text, _packed;
+};
+
 std::vector<int> VersionParts(const std::string& version) {
     std::vector<int> parts;
     std::istringstream text(version);
@@ -164,11 +188,12 @@ void Gateway::ServeData(int commandPort) {
     });
 
     const auto serve = [this](const char* path, const Json& data) {
-        const std::string text = Json{{"status", GatewayStatus::Ok}, {"data", data}}.dump();
-        _server->Get(path, [this, text](const httplib::Request& request, httplib::Response& response) {
+        const auto answer =
+            std::make_shared<const StandingAnswer>(Json{{"status", GatewayStatus::Ok}, {"data", data}}.dump());
+        _server->Get(path, [this, answer](const httplib::Request& request, httplib::Response& response) {
             if (IsOutdated(request))
                 return AnswerStatus(response, GatewayStatus::VersionOutdated, "Please update the game");
-            response.set_content(text, "application/json");
+            answer->Give(request, response);
         });
     };
     Json server = _content.serverEntry;

@@ -84,7 +84,7 @@ void Graphics::OnDraw() {
         visible->Show(_frame);
     }
     if (canvases) _frame.canvases = *canvases;
-    if (!_renderer || !isDrawing) return;
+    if (!_renderer || !isDrawing || !_window->IsVisible()) return;
     int wanted = World::Current().application.verticalSyncCount;
     if (std::exchange(_verticalSync, wanted) != wanted && !_window->IsOffscreen()) _window->SetVerticalSync(wanted);
     _window->KeepScreenOn(World::Current().application.keepsScreenOn);

@@ -136,6 +136,7 @@ void Renderer::Parts::DrawScreen(const Frame& frame) {
     }
     auto table = ShaderGlobals::HasKeyword(UseTable) ? ShaderGlobals::GetTexture3D(TableName) : nullptr;
 
+    bool isClean = false;  // masks leave the stencil as they find it
     if (hasViews) {
         bool isDirect = Samples() == 0 && !SmoothsFinished() && !post && !table;
         if (!isDirect && (!screenTarget || screenTarget->Width() != width || screenTarget->Height() != height ||
@@ -147,11 +148,14 @@ void Renderer::Parts::DrawScreen(const Frame& frame) {
         for (const ViewItem& view : frame.views) {
             if (!view.target) DrawView(frame, view, target, width, height);
         }
+        isClean = isDirect;
         if (!isDirect) {
             glBindFramebuffer(GL_READ_FRAMEBUFFER, screenTarget->Id());
+            constexpr GLenum Depth = GL_DEPTH_STENCIL_ATTACHMENT;  // a card with tiles never writes it out
+            glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &Depth);
             glBindFramebuffer(GL_DRAW_FRAMEBUFFER, screenPicture->Id());
             glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-            glFlush();
+            if (isSoftware) glFlush();
             unsigned tableId = table ? textures.Get(*table, frameNumber) : 0;
             finisher.Finish(*screenPicture, 0, post, tableId, table ? table->Size() : 0, SmoothsFinished());
         }
@@ -163,8 +167,7 @@ void Renderer::Parts::DrawScreen(const Frame& frame) {
         glClearColor(0, 0, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    glClearStencil(0);
-    glClear(GL_STENCIL_BUFFER_BIT);
+    if (!isClean) glClear(GL_STENCIL_BUFFER_BIT);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
@@ -229,7 +232,7 @@ void Renderer::Parts::DrawView(const Frame& frame, const ViewItem& view, unsigne
     glDisable(GL_CULL_FACE);
     glDepthMask(GL_FALSE);
     if (hasSky) backdrop.DrawSky(frame, view, isFlipped, frameNumber);
-    glFlush();
+    if (isSoftware) glFlush();  // a card with tiles would store them all here, and load them again
 
     glEnable(GL_BLEND);
     for (const WaterItem& water : frame.waters) {

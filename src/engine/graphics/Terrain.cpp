@@ -240,8 +240,8 @@ Color LandColors::At(const Vector3& point, const Vector3& normal) const {
     return {color.r * light, color.g * light, color.b * light, 1};
 }
 
-static std::shared_ptr<Mesh> BuildLandTile(const HeightMap& map, const LandColors& colors, int column, int row,
-                                           int cells, int step) {
+std::shared_ptr<Mesh> BuildLandTile(const HeightMap& map, const LandColors& colors, int column, int row, int cells,
+                                    int step) {
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
     std::uint32_t surface = Surface{{}, 0, 0.05f, 0}.Pack();

@@ -133,6 +133,10 @@ struct LandTile {
     std::shared_ptr<Mesh> levels[3];
 };
 
+/// One step of detail of one square.
+std::shared_ptr<Mesh> BuildLandTile(const HeightMap& map, const LandColors& colors, int column, int row, int cells,
+                                    int step);
+
 /// Cuts the land into tiles of `cells` x `cells` grid cells (a multiple of 4).
 std::vector<LandTile> BuildLand(const HeightMap& map, const LandColors& colors, int cells = 32);
 

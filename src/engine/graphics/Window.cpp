@@ -80,6 +80,11 @@ void Window::KeepScreenOn(bool isKept) {
     isKept ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
+bool Window::IsVisible() const {
+    constexpr Uint32 Unseen = SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED;
+    return _isOffscreen || !(SDL_GetWindowFlags(static_cast<SDL_Window*>(_window)) & Unseen);
+}
+
 int Window::Width() const {
     if (_isOffscreen) return _width;
     int width = 0;

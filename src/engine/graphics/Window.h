@@ -35,6 +35,8 @@ public:
 
     /// How many screen refreshes a picture stays at least; 0 doesn't wait.
     void SetVerticalSync(int count);
+    /// Off: it is minimized or hidden, and nobody sees what is drawn.
+    bool IsVisible() const;
     void KeepScreenOn(bool isKept);
 
     /// Shows what was drawn.

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <future>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -16,17 +18,21 @@ class SoundClip {
 public:
     /// Samples of one instant stand together, left before right.
     SoundClip(std::string name, int rate, int channels, std::vector<std::int16_t> samples);
+    /// They are made in the background, or when they are first asked for if nobody has come to it by then.
+    SoundClip(std::string name, int rate, int channels, std::size_t count,
+              std::function<std::vector<std::int16_t>()> make);
 
     const std::string& Name() const { return _name; }  // the file's, without folders and extension
     int Rate() const { return _rate; }
     int Channels() const { return _channels; }
-    const std::vector<std::int16_t>& Samples() const { return _samples; }
-    float Seconds() const { return float(_samples.size() / _channels) / float(_rate); }
+    const std::vector<std::int16_t>& Samples() const { return _samples.get(); }
+    float Seconds() const { return float(_count / std::size_t(_channels)) / float(_rate); }
 
 private:
     std::string _name;
     int _rate, _channels;
-    std::vector<std::int16_t> _samples;
+    std::size_t _count;
+    std::shared_future<std::vector<std::int16_t>> _samples;
 };
 
 template <>

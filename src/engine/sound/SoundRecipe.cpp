@@ -93,6 +93,7 @@ public:
           _size(std::size_t(_length * float(_rate))) {}
 
     int Rate() const { return _rate; }
+    std::size_t Size() const { return _size; }
 
     std::vector<std::int16_t> Render(int channels) {
         for (int i = 0; i < channels; ++i) _mix[i].assign(_size, 0);
@@ -351,7 +352,9 @@ std::shared_ptr<SoundClip> SoundRecipe::Render(std::string name) const {
         std::any_of(tones.begin(), tones.end(), isAside) || std::any_of(noises.begin(), noises.end(), isAside);
     int channels = isStereo ? 2 : 1;
     SoundRenderer renderer(*this);
-    return std::make_shared<SoundClip>(std::move(name), renderer.Rate(), channels, renderer.Render(channels));
+    return std::make_shared<SoundClip>(std::move(name), renderer.Rate(), channels,
+                                       renderer.Size() * std::size_t(channels),
+                                       [recipe = *this, channels] { return SoundRenderer(recipe).Render(channels); });
 }
 
 }  // namespace Kite

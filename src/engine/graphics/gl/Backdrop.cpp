@@ -35,7 +35,7 @@ GlTexture MakeRepeatingTexture(int size, const std::vector<std::uint8_t>& pixels
     return texture;
 }
 
-GlTexture PaintCloudPattern() {
+std::vector<std::uint8_t> PaintCloudPattern() {
     constexpr int Size = CloudPictureSize;
     std::vector<float> shapes(std::size_t(Size) * Size);
     for (int y = 0; y < Size; ++y) {
@@ -61,7 +61,7 @@ GlTexture PaintCloudPattern() {
             bytes[3] = 255;
         }
     }
-    return MakeRepeatingTexture(Size, pixels);
+    return pixels;
 }
 
 /// Waves that run every way; red and green are their slope along x and y.
@@ -90,6 +90,35 @@ GlTexture PaintWavePattern() {
     return MakeRepeatingTexture(WavePictureSize, pixels);
 }
 
+constexpr int SkyColumns = 48, SkyRows = 27, WaterRings = 12, WaterSpokes = 48;  // the shaders know them, too
+constexpr int SkyIndices = SkyColumns * SkyRows * 6, WaterIndices = WaterRings * WaterSpokes * 6;
+
+/// Of the sky's grid, then of the water's disc.
+std::vector<std::uint16_t> NumberGrids() {
+    std::vector<std::uint16_t> indices;
+    auto add = [&](int a, int b, int c, int d) {
+        for (int corner : {a, b, c, c, b, d}) indices.push_back(std::uint16_t(corner));
+    };
+    for (int row = 0; row < SkyRows; ++row) {
+        for (int column = 0; column < SkyColumns; ++column) {
+            int first = row * (SkyColumns + 1) + column;
+            add(first, first + 1, first + SkyColumns + 1, first + SkyColumns + 2);
+        }
+    }
+    for (int ring = 0; ring < WaterRings; ++ring) {
+        for (int spoke = 0; spoke < WaterSpokes; ++spoke) {
+            int inner = ring * WaterSpokes, next = (spoke + 1) % WaterSpokes;
+            add(inner + spoke, inner + next, inner + WaterSpokes + spoke, inner + WaterSpokes + next);
+        }
+    }
+    return indices;
+}
+
+void DrawGrid(int first, int count) {
+    glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_SHORT,
+                   reinterpret_cast<const void*>(std::size_t(first) * sizeof(std::uint16_t)));
+}
+
 Vector4 SkyLightOf(const Color& color, float alpha) {
     return {color.r * color.r, color.g * color.g, color.b * color.b, alpha};
 }
@@ -112,20 +141,40 @@ Backdrop::SkyShader::SkyShader(std::string_view switches)
 }
 
 Backdrop::Backdrop(TextureStore& textures)
-    : _textures(textures),
+    : _cloudPixels(std::async(std::launch::async, PaintCloudPattern)),
+      _textures(textures),
       _sky(""),
       _stormSky("LIGHTNING"),
       _pictureSky("PICTURE LIGHTNING"),
       _water(ShaderSources::WaterVertex, ShaderSources::WaterPixel),
+      _seaFloor(ShaderSources::WaterVertex, ShaderSources::WaterPixel, "FLOOR"),
       _size(_water.Find("u_size")),
       _wavePlace0(_water.Find("u_wavePlace[0]")),
       _wavePlace1(_water.Find("u_wavePlace[1]")),
       _shallow(_water.Find("u_shallow")),
       _deep(_water.Find("u_deep")),
-      _clouds(PaintCloudPattern()),
+      _floorSize(_seaFloor.Find("u_size")),
+      _floorColor(_seaFloor.Find("u_seaFloor")),
+      _clouds(MakeRepeatingTexture(CloudPictureSize, _cloudPixels.get())),
       _waves(PaintWavePattern()),
-      _nothing(MakeGlVertexArray()) {
+      _grids(MakeGlVertexArray()),
+      _gridIndices(MakeGlBuffer()) {
     _water.SetSampler("u_waves", 0);
+    const auto indices = NumberGrids();
+    glBindVertexArray(_grids.Id());
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _gridIndices.Id());
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, std::ptrdiff_t(indices.size() * 2), indices.data(), GL_STATIC_DRAW);
+}
+
+/// What shows through the water where there is no land. It keeps the sky from being drawn there.
+void Backdrop::DrawSeaFloor(const WaterItem& water) {
+    constexpr float Horizon = 40000;
+    _seaFloor.Use();
+    SetUniform(_floorSize, Vector4(Horizon, water.height, 1, 0));
+    SetUniform(_floorColor, SkyLightOf(water.look.deep, 1));
+    glDepthMask(GL_TRUE);
+    DrawGrid(SkyIndices, WaterIndices);
+    glDepthMask(GL_FALSE);
 }
 
 void Backdrop::DrawSky(const Frame& frame, const ViewItem& view, bool isFlipped, std::uint32_t frameNumber) {
@@ -137,6 +186,11 @@ void Backdrop::DrawSky(const Frame& frame, const ViewItem& view, bool isFlipped,
     const SkyShader& shader = top ? _pictureSky : ShaderGlobals::HasKeyword(Thunderstorm) ? _stormSky : _sky;
 
     const CameraView& camera = view.camera;
+    const WaterItem* water = frame.waters.empty() ? nullptr : &frame.waters.front();
+    float aboveWater = water ? camera.position.y - water->height : 0;
+    glBindVertexArray(_grids.Id());
+    if (aboveWater > 0) DrawSeaFloor(*water);
+
     float halfHeight = std::tan(camera.fieldOfView / DegreesPerRadian / 2);
     shader.program.Use();
     SetUniform(shader.right, camera.rotation * Axis::Right * halfHeight * camera.aspect);
@@ -148,8 +202,6 @@ void Backdrop::DrawSky(const Frame& frame, const ViewItem& view, bool isFlipped,
     SetUniform(shader.cloudPlace, Vector4(drift, drift * 0.6f, LightningPlace(frame.time), 0));
     Color flash = LightningGlow(frame.time);
     SetUniform(shader.lightning, Vector4(flash.r, flash.g, flash.b, 0));
-    const WaterItem* water = frame.waters.empty() ? nullptr : &frame.waters.front();
-    float aboveWater = water ? camera.position.y - water->height : 0;
     SetUniform(shader.seaFloor, aboveWater > 0 ? SkyLightOf(water->look.deep, aboveWater) : Vector4(0));
     SetUniform(shader.pictures, Vector4(isPanorama, 0, 0, 0));
 
@@ -161,8 +213,7 @@ void Backdrop::DrawSky(const Frame& frame, const ViewItem& view, bool isFlipped,
         glActiveTexture(GL_TEXTURE2);
         glBindTexture(GL_TEXTURE_2D, _textures.Get(bottom ? bottom.get() : top.get(), frameNumber));
     }
-    glBindVertexArray(_nothing.Id());
-    glDrawArrays(GL_TRIANGLES, 0, 3);
+    DrawGrid(0, SkyIndices);
 }
 
 void Backdrop::DrawWater(const Frame& frame, const ViewItem& view, const WaterItem& water) {
@@ -180,15 +231,15 @@ void Backdrop::DrawWater(const Frame& frame, const ViewItem& view, const WaterIt
     SetUniform(_deep, SkyLightOf(water.look.deep, water.look.clearness));
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, _waves.Id());
-    glBindVertexArray(_nothing.Id());
+    glBindVertexArray(_grids.Id());
     SetUniform(_size, Vector4(view.camera.farPlane * 1.1f, water.height, 0, 0));
-    glDrawArrays(GL_TRIANGLE_FAN, 0, 10);
+    DrawGrid(SkyIndices, WaterIndices);
 
     // The sea reaches the horizon also for a camera that doesn't see so far.
     constexpr float Horizon = 40000;
     if (view.camera.farPlane >= Horizon) return;
     SetUniform(_size, Vector4(Horizon, water.height, 1, 0));
-    glDrawArrays(GL_TRIANGLE_FAN, 0, 10);
+    DrawGrid(SkyIndices, WaterIndices);
 }
 
 }  // namespace Kite

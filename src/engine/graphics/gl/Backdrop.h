@@ -1,5 +1,7 @@
 #pragma once
 
+#include <future>
+
 #include "engine/graphics/Frame.h"
 #include "engine/graphics/gl/GlObjects.h"
 #include "engine/graphics/gl/ShaderSources.h"
@@ -19,17 +21,21 @@ public:
     unsigned Noise() const { return _clouds.Id(); }
 
 private:
+    void DrawSeaFloor(const WaterItem& water);
+
     struct SkyShader {
         explicit SkyShader(std::string_view switches);
         ShaderProgram program;
         int right, up, forward, cloudColor, cloudPlace, lightning, pictures, seaFloor;
     };
+    std::future<std::vector<std::uint8_t>> _cloudPixels;  // painted while the shaders are built
     TextureStore& _textures;
     SkyShader _sky, _stormSky, _pictureSky;
-    ShaderProgram _water;
-    int _size, _wavePlace0, _wavePlace1, _shallow, _deep;
+    ShaderProgram _water, _seaFloor;
+    int _size, _wavePlace0, _wavePlace1, _shallow, _deep, _floorSize, _floorColor;
     GlTexture _clouds, _waves;
-    GlVertexArray _nothing;  // the corners are made by the shaders
+    GlVertexArray _grids;  // the corners are made by the shaders
+    GlBuffer _gridIndices;
 };
 
 }  // namespace Kite

@@ -56,6 +56,7 @@ const MeshPainter::Shader& MeshPainter::Get(std::uint8_t switches) {
     for (auto& [flag, name] : Names) {
         if (switches & flag) text += name;
     }
+    if (!(switches & ~Unlit)) text += "FINISHED ";
     Shader shader{
         ShaderProgram(ShaderSources::MeshVertex, ShaderSources::MeshPixel, text), 0, 0, 0, 0, 0, 0, 0, 0, 0, 0};
     const ShaderProgram& program = shader.program;

@@ -57,14 +57,19 @@ vec3 FogTowards(vec3 way) {
     return FogTowards(way, 1.0e6);
 }
 
+vec3 OpenSky(float up) {
+    float rise = 1.0 - max(up, 0.0);
+    rise *= rise;
+    return mix(zenith.rgb, horizon.rgb, rise * rise);
+}
+
+float HazeBefore(float up) {
+    return horizon.w * (1.0 - smoothstep(0.0, 0.16, up));
+}
+
 // The open sky without sun and clouds.
 vec3 SkyTowards(vec3 way) {
-    float up = max(way.y, 0.0);
-    float rise = 1.0 - up;
-    rise *= rise;
-    vec3 sky = mix(zenith.rgb, horizon.rgb, rise * rise);
-    float haze = horizon.w * (1.0 - smoothstep(0.0, 0.16, way.y));
-    return mix(sky, FogTowards(way), haze);
+    return mix(OpenSky(way.y), FogTowards(way), HazeBefore(way.y));
 }
 
 // What the eye makes of lit things: bright ones bend softly and keep their colour;
@@ -89,11 +94,17 @@ uniform vec4 u_color;
 uniform vec3 u_paint[3];
 uniform vec4 u_pattern;  // x: 1 / size laid from above, else uv; y: two-sided
 
+uniform vec4 u_mix;
+
+#ifdef FINISHED
+out vec3 v_color;  // as it is drawn: across one triangle neither light nor fog changes much
+#else
 out vec3 v_way;    // from the camera
 out vec3 v_color;  // albedo, or what it comes to in this light
 out vec3 v_fog;
 out vec2 v_uv;
 out vec3 v_local;
+#endif
 #ifdef PIXEL_LIT
 flat out vec3 v_normal;
 flat out vec2 v_gloss;
@@ -107,8 +118,9 @@ vec3 Shine(vec3 albedo, vec3 normal, vec3 way, float gloss, float glow);
 void main() {
     vec4 place = u_pose * vec4(a_position, 1.0);
     gl_Position = viewProjection * place;
-    v_way = place.xyz - camera.xyz;
-    vec3 way = normalize(v_way);
+    vec3 fromCamera = place.xyz - camera.xyz;
+    float far = length(fromCamera);
+    vec3 way = fromCamera / far;
     vec3 normal = normalize(u_turn * a_normal);
     if (u_pattern.y > 0.5 && dot(normal, way) > 0.0) normal = -normal;
 
@@ -117,9 +129,18 @@ void main() {
     if (paint > 0) albedo *= u_paint[min(paint, 3) - 1];
     albedo *= u_color.rgb;
 
+#ifdef FINISHED
+#ifdef UNLIT
+    vec3 color = albedo;
+#else
+    vec3 color = Expose(Shine(albedo, normal, way, a_surface.y, a_surface.z));
+#endif
+    v_color = sqrt(mix(color, FogTowards(way, far) * (1.0 - u_mix.x), FogAmount(far, fromCamera.y)));
+#else
+    v_way = fromCamera;
     v_local = a_position;
     v_uv = u_pattern.x > 0.0 ? a_position.xz * u_pattern.x : a_uv;
-    v_fog = FogTowards(way, length(v_way));
+    v_fog = FogTowards(way, far);
 #ifdef TEXTURED
     v_painted = u_pattern.x > 0.0 && paint != 1 ? 0.0 : 1.0;
 #endif
@@ -132,6 +153,7 @@ void main() {
     v_color = albedo;
 #else
     v_color = Shine(albedo, normal, way, a_surface.y, a_surface.z);
+#endif
 #endif
 #endif
 }
@@ -158,6 +180,15 @@ vec3 Shine(vec3 albedo, vec3 normal, vec3 way, float gloss, float glow) {
 )";
 
 const std::string_view MeshPixel = R"(
+#ifdef FINISHED
+in vec3 v_color;
+uniform vec4 u_color;
+uniform vec4 u_mix;  // x: 1 adds light instead of covering
+out vec4 o_color;
+void main() {
+    o_color = vec4(v_color * u_color.a, u_color.a * (1.0 - u_mix.x));
+}
+#else
 in vec3 v_way;
 in vec3 v_color;
 in vec3 v_fog;
@@ -278,6 +309,7 @@ void main() {
     o_color = vec4(sqrt(color) * alpha, alpha * (1.0 - u_mix.x));
 #endif
 }
+#endif
 )";
 
 // ---- sky and water ----
@@ -285,21 +317,27 @@ void main() {
 const std::string_view SkyVertex = R"(
 uniform vec3 u_right, u_up, u_forward;
 out vec3 v_way;
+out vec3 v_open;  // the sky without haze, and the fog before it; both change slowly across the picture
+out vec3 v_fog;
+const int Columns = 48, Rows = 27;
 void main() {
-    vec2 corner = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
+    vec2 corner = vec2(gl_VertexID % (Columns + 1), gl_VertexID / (Columns + 1)) / vec2(Columns, Rows) * 2.0 - 1.0;
     v_way = u_forward + u_right * corner.x + u_up * corner.y;
+    vec3 way = normalize(v_way);
+    v_open = OpenSky(way.y);
+    v_fog = FogTowards(way);
     gl_Position = vec4(corner, 1.0, 1.0);
 }
 )";
 
 const std::string_view SkyPixel = R"(
-in vec3 v_way;
+in vec3 v_way, v_open, v_fog;
 out vec4 o_color;
 uniform sampler2D u_clouds;   // r: shape, gb: how it falls off along x and z
 uniform vec4 u_cloudColor;    // a: how much of the sky they cover
 uniform vec4 u_cloudPlace;    // xy: drift, z: which lightning, 0 to 1
 uniform vec4 u_lightning;     // rgb
-uniform vec4 u_seaFloor;      // what shows through the water where there is no land; a: how far the water is below
+uniform vec4 u_seaFloor;      // a: how far the water is below
 #ifdef PICTURE
 uniform sampler2D u_top, u_bottom;
 uniform vec4 u_pictures;      // x: 1 a panorama, 0 two halves
@@ -326,10 +364,10 @@ void main() {
         sky = way.y >= 0.0 ? texture(u_top, place).rgb : texture(u_bottom, place).rgb;
     }
     sky *= sky;
-    sky = mix(sky, FogTowards(way), horizon.w * (1.0 - smoothstep(0.0, 0.16, way.y)));
 #else
-    vec3 sky = SkyTowards(way);
+    vec3 sky = v_open;
 #endif
+    sky = mix(sky, v_fog, HazeBefore(way.y));
     float sun = max(dot(way, sunWay.xyz), 0.0);
     float halo = sun * sun;
     halo *= halo;
@@ -358,25 +396,34 @@ void main() {
     vec3 flash = u_lightning.rgb + flashColor.rgb * pow(max(dot(way, flashWay.xyz), 0.0001), flashWay.w);
     sky += flash * smoothstep(0.0, 0.14, way.y) + Bolt(way) * flashColor.a * 2.0 * smoothstep(0.0, 0.03, way.y);
 #endif
-    vec3 floorColor = Expose(u_seaFloor.rgb * (skyLight.rgb + sunColor.rgb * max(sunWay.y, 0.0)));
-    floorColor = mix(floorColor, FogTowards(way), FogAmount(u_seaFloor.a / max(-way.y, 0.0001), -u_seaFloor.a));
-    if (u_seaFloor.a > 0.0 && way.y < 0.0) sky = floorColor;
+    if (u_seaFloor.a > 0.0 && way.y < 0.0) sky = v_fog;  // past the sea's edge
     o_color = vec4(sqrt(sky), 1.0);
 }
 )";
 
+// A disc around the point below the camera, in rings that widen outwards.
 const std::string_view WaterVertex = R"(
 uniform vec4 u_size;  // x: half, y: height, z: 1 behind all else, however far that is
+uniform vec4 u_seaFloor;
 out vec3 v_way;
+out vec3 v_fog;
+out vec3 v_mirroredFog;
+const int Rings = 12, Spokes = 48;
 void main() {
-    // a fan around the point below the camera
-    vec2 corner = vec2(0.0);
-    if (gl_VertexID > 0) {
-        float angle = float(gl_VertexID - 1) * 0.78539816;
-        corner = vec2(cos(angle), sin(angle)) * u_size.x;
-    }
+    float angle = float(gl_VertexID % Spokes) * (6.2831853 / float(Spokes));
+    float out1 = float(gl_VertexID / Spokes) / float(Rings);
+    vec2 corner = vec2(cos(angle), sin(angle)) * (u_size.x * out1 * out1 * out1);
     vec3 place = vec3(camera.x + corner.x, u_size.y, camera.z + corner.y);
     v_way = place - camera.xyz;
+    float far = length(v_way);
+    vec3 way = v_way / far;
+#ifdef FLOOR
+    vec3 ground = Expose(u_seaFloor.rgb * (skyLight.rgb + sunColor.rgb * max(sunWay.y, 0.0)));
+    v_fog = mix(ground, FogTowards(way), FogAmount(far, v_way.y));
+#else
+    v_fog = FogTowards(way, far);
+    v_mirroredFog = FogTowards(vec3(way.x, abs(way.y), way.z));
+#endif
     gl_Position = viewProjection * vec4(place, 1.0);
     if (u_size.z > 0.5) gl_Position.z = gl_Position.w * 0.999999;
 }
@@ -384,7 +431,14 @@ void main() {
 
 const std::string_view WaterPixel = R"(
 in vec3 v_way;
+in vec3 v_fog;
+in vec3 v_mirroredFog;
 out vec4 o_color;
+#ifdef FLOOR
+void main() {
+    o_color = vec4(sqrt(v_fog), 1.0);
+}
+#else
 uniform sampler2D u_waves;   // rg: slope
 uniform vec4 u_wavePlace[2]; // xy: where the camera is in the pattern, z: scale
 uniform vec4 u_shallow;      // a: strength of the waves
@@ -404,22 +458,26 @@ void main() {
 
     vec3 mirrored = reflect(way, normal);
     mirrored.y = abs(mirrored.y);
-    vec3 sky = SkyTowards(mirrored);
+    vec3 sky = mix(OpenSky(mirrored.y), v_mirroredFog, HazeBefore(mirrored.y));
     vec3 light = skyLight.rgb + sunColor.rgb * 0.6;
     float lift = clamp(0.35 + (slope.x + slope.y) * 0.35, 0.0, 1.0);
     vec3 body = mix(u_deep.rgb, u_shallow.rgb, lift * 0.5) * light;
     float glint = max(dot(mirrored, sunWay.xyz), 0.0);
-    glint = pow(glint, 24.0);
+    glint *= glint;
+    glint *= glint;
+    glint *= glint;
+    glint *= glint * glint;  // to the 24th
     float core = glint * glint;
     core *= core;
     glint = core * core * (0.3 + 1.2 * calm) + glint * 0.1;
 
     vec3 color = Brighten(mix(Expose(body), sky, mirror), min(sunColor.rgb * glint, 1.0));
     float fog = FogAmount(far, v_way.y);
-    color = mix(color, FogTowards(way, far), fog);
+    color = mix(color, v_fog, fog);
     float alpha = mix(1.0 - u_deep.a * facing, 1.0, fog);
     o_color = vec4(sqrt(color) * alpha, alpha);
 }
+#endif
 )";
 
 // ---- soft sprites and flat canvases ----
