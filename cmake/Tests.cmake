@@ -27,19 +27,13 @@ endfunction()
 
 set(threadTests "tests/.*ThreadTests\\.cpp")
 
-# These use the same names for other things.
-set_source_files_properties(tests/core/JsonMappingTests.cpp tests/net/vessik/MessageBufferTests.cpp
-    tests/engine/scene/EventTests.cpp tests/engine/scene/LoudFailureTests.cpp tests/battle/WeaponControllerTests.cpp
-    tests/server/client/screens/ScoresPanelTests.cpp tests/server/client/screens/BattleFlowTests.cpp
-    tests/server/client/screens/BattleFeedsTests.cpp tests/ui/menu/RewardWidgetTests.cpp tests/main.cpp PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
-
-find_sources(engineTests tests/engine EXCEPT ${threadTests})
+find_sources(engineTests tests/engine EXCEPT ${threadTests} JOINED)
 add_test_program(engine SOURCES ${engineTests} LIBRARIES engine PkgConfig::ServerLibraries)
 
-find_sources(gameTests tests EXCEPT tests/main.cpp tests/engine/ tests/server/ tests/journeys/ ${threadTests})
+find_sources(gameTests tests EXCEPT tests/main.cpp tests/engine/ tests/server/ tests/journeys/ ${threadTests} JOINED)
 add_test_program(game SOURCES ${gameTests} LIBRARIES game)
 
-find_sources(serverTests tests/server EXCEPT ${threadTests})
+find_sources(serverTests tests/server EXCEPT ${threadTests} JOINED)
 add_test_program(server SOURCES ${serverTests} tests/Allocations.cpp LIBRARIES server-lib)
 use_precompiled(TestLibraries.h TARGETS engine-tests game-tests server-tests)
 

@@ -8,11 +8,11 @@
 namespace Corvane::Falvora {
 namespace {
 
-constexpr int Player = 500, Cannon = 2, Missile = 3;
-
 /// This client flies the player and the pilots 501 to 503. All events count.
 class BattleEventsTest : public BattleRulesTest {
 protected:
+    static constexpr int Player = 500, Cannon = 2, Missile = 3;
+
     BattleEventsTest() {
         battleSettings.Online = true;
         timer.SetEnabled(false);  // nobody spawns by himself

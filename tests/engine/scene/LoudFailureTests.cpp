@@ -10,8 +10,8 @@ struct Radar {};
 struct Stopwatch {
     using MadeOnDemand = Stopwatch;
 };
-struct Tower {
-    explicit Tower(Radar&) {}
+struct Mast {
+    explicit Mast(Radar&) {}
 };
 
 struct Scope : Component {
@@ -40,13 +40,13 @@ static_assert(!OutliveWaits<std::span<const int>>());
 
 TEST(LoudFailure, AServiceThatNobodyRegisteredIsNamedWithWhoAsked) {
     Context context("MENU");
-    context.Add<Tower>();
+    context.Add<Mast>();
     EXPECT_NE(&context.Resolve<Stopwatch>(), &context.Resolve<Stopwatch>());
     try {
-        context.Resolve<Tower>();
+        context.Resolve<Mast>();
         FAIL();
     } catch (const KeyNotFoundError& error) {
-        EXPECT_STREQ(error.what(), "Nobody offers Radar in MENU, which Tower asks for");
+        EXPECT_STREQ(error.what(), "Nobody offers Radar in MENU, which Mast asks for");
     }
 }
 

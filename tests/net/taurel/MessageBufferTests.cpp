@@ -6,9 +6,7 @@
 
 #include "net/taurel/Datagram.h"
 
-using namespace Kite;
-using namespace Corvane::Falvora::Services::Taurel;
-
+namespace Corvane::Falvora::Services::Taurel {
 namespace {
 
 std::vector<std::uint8_t> BytesIn(const MessageBuffer& message) {
@@ -119,3 +117,5 @@ TEST(BattleDatagram, HeadersHaveTheirPlaces) {
     EXPECT_EQ(message.ReadIndex(), ProtocolOffsets::HEADER_LENGTH);
     EXPECT_EQ(ToBattleMilliseconds(-0.0019f), 0xFFFFFFFF);
 }
+
+}  // namespace Corvane::Falvora::Services::Taurel

@@ -9,9 +9,7 @@
 #include "engine/base/Log.h"
 #include "engine/net/TcpSocket.h"
 
-using namespace Kite;
-using namespace Corvane::Falvora::Services::Vessik;
-
+namespace Corvane::Falvora::Services::Vessik {
 namespace {
 
 /// The client's end of a real connection, and a peer that sends what it likes.
@@ -190,3 +188,5 @@ TEST_F(CommandFrames, WhatArrivedBeforeThePeerLeftCanStillBeRead) {
     EXPECT_EQ(NextText(), "two");
     EXPECT_FALSE(reader.HasWholeFrame());
 }
+
+}  // namespace Corvane::Falvora::Services::Vessik

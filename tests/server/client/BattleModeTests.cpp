@@ -16,11 +16,12 @@
 namespace Corvane::Falvora {
 namespace {
 
-using enum VessikRoomType;
 using Tdm = TeamDeathmatchBattle;
 
 class BattleModeTest : public OfflineBattleTest {
 protected:
+    using enum VessikRoomType;
+
     /// Those that live, of one kind or of all.
     template <class Data = UnitData>
     std::vector<Unit*> Living(int owner) {

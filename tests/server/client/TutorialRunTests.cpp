@@ -14,15 +14,15 @@
 namespace Corvane::Falvora {
 namespace {
 
-using enum ControlSettingType;
-
-/// What a player of another account has left on the device. No lesson could be flown with it.
-constexpr std::pair<ControlSettingType, float> OwnSettings[] = {
-    {ControlType, 1}, {Throlette, 0}, {InverseAxisY, 1}, {RightSideControl, 1}, {Sensivity, 0.25f}};
-
 /// The real script from the first start on, played by a pupil who knows only what the screen tells him.
 class TutorialRunTest : public Server::ServerTest, public Tracked {
 protected:
+    using enum ControlSettingType;
+
+    /// What a player of another account has left on the device. No lesson could be flown with it.
+    static constexpr std::pair<ControlSettingType, float> OwnSettings[] = {
+        {ControlType, 1}, {Throlette, 0}, {InverseAxisY, 1}, {RightSideControl, 1}, {Sensivity, 0.25f}};
+
     static constexpr float FrameSeconds = 0.05f;
     static constexpr const char* Farewell = "That's all I can teach you";
 

@@ -7,11 +7,12 @@
 namespace Corvane::Falvora {
 namespace {
 
-using enum RewardType;
 using Texts = std::vector<std::string>;
 
 /// The tables are empty here: they know no chest, no upgrade points and no item.
 struct RewardWidgetTest : PanelTest {
+    using enum RewardType;
+
     static std::shared_ptr<Reward> Make(RewardType type, int count, int value) {
         return std::make_shared<Reward>(type, count, value);
     }

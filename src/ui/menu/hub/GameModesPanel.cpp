@@ -14,12 +14,12 @@
 
 namespace Corvane::Falvora::UI {
 
-using enum VessikRoomType;
+using Mode = VessikRoomType;
 
 /// Beginners, the tutorial and the firing range are no choices of the player's.
 static bool HasCard(const GameModeSettings& mode) {
-    return mode.GameMode != BeginnerTdm && mode.GameMode != InitialTutorial &&
-           mode.GameMode != VessikRoomType::WeaponTesting;
+    return mode.GameMode != Mode::BeginnerTdm && mode.GameMode != Mode::InitialTutorial &&
+           mode.GameMode != Mode::WeaponTesting;
 }
 
 static std::string SeenKey(const GameModeSettings& mode) {
@@ -50,7 +50,7 @@ void GameModesPanel::OnCreate() {
 void GameModesPanel::SetupGameModes(const StaticGameData& data) {
     std::vector<GameModeSettings> modes;
     std::ranges::copy_if(data.GameModesSettings, std::back_inserter(modes), HasCard);
-    std::ranges::stable_partition(modes, [](auto& mode) { return mode.GameMode == TeamDeathMatch; });
+    std::ranges::stable_partition(modes, [](auto& mode) { return mode.GameMode == Mode::TeamDeathMatch; });
     auto cards = SceneObjectUtils::SetElementList(int(modes.size()), _gameModesContainer.Get(), _gameModeElement.Get());
     for (std::size_t i = 0; i < modes.size(); ++i) cards[i]->Initialize(modes[i]);
     if (!cards.empty()) cards.front()->SetSelected();
@@ -84,12 +84,13 @@ void GameModesPanel::ChangeGameMode(UIGameModeElement& element) {
 
 std::optional<VessikRoomType> GameModesPanel::ModeToSearch() const {
     VessikRoomType mode = _selectedType;
-    if (mode == All || mode == DeathMatch || mode == VessikRoomType::Mothership || mode == PathFlight) return mode;
-    if (mode == TeamDeathMatch) {
+    if (mode == Mode::All || mode == Mode::DeathMatch || mode == Mode::Mothership || mode == Mode::PathFlight)
+        return mode;
+    if (mode == Mode::TeamDeathMatch) {
         bool isBeginner = _playerProfile->Level() < _staticServer->GameData()->FindGameMode(mode).LevelRequirement;
-        return isBeginner ? BeginnerTdm : mode;
+        return isBeginner ? Mode::BeginnerTdm : mode;
     }
-    bool isKnown = (mode >= TeamSquad && mode <= AwpMode) || mode == InitialTutorial;
+    bool isKnown = (mode >= Mode::TeamSquad && mode <= Mode::AwpMode) || mode == Mode::InitialTutorial;
     Log::Error((isKnown ? "Unimplemented game mode: " : "Unexpected game mode: ") + EnumToText(mode));
     return std::nullopt;
 }

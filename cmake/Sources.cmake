@@ -1,0 +1,53 @@
+# find_sources(RESULT FOLDER... [EXCEPT PATTERN...] [JOINED]): all .cpp files below the folders, but those whose path
+# matches a pattern.
+#
+# With JOINED, the files of a folder are compiled as one, which takes a third of the time. So two of them can't use one
+# name for different things. A draft's are compiled one by one all the same, which shows a missing include; with
+# -DJOIN_SOURCES=ON they aren't.
+if(CMAKE_BUILD_TYPE STREQUAL Draft)
+    option(JOIN_SOURCES "Compile the files of a folder as one" OFF)
+else()
+    option(JOIN_SOURCES "Compile the files of a folder as one" ON)
+endif()
+
+function(find_sources result)
+    cmake_parse_arguments(PARSE_ARGV 1 arg "JOINED" "" "EXCEPT")
+    list(TRANSFORM arg_UNPARSED_ARGUMENTS REPLACE "(.+)" "${CMAKE_SOURCE_DIR}/\\1/*.cpp" OUTPUT_VARIABLE patterns)
+    file(GLOB_RECURSE sources RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS ${patterns})
+    foreach(pattern ${arg_EXCEPT})
+        list(FILTER sources EXCLUDE REGEX "^${pattern}")
+    endforeach()
+    if(arg_JOINED AND JOIN_SOURCES)
+        join_sources(sources ${CMAKE_BINARY_DIR}/joined/${result} ${arg_UNPARSED_ARGUMENTS})
+    endif()
+    set(${result} ${sources} PARENT_SCOPE)
+endfunction()
+
+# Puts files in the place of the sources that include those of one folder each. They say the same in every clone, so
+# that ccache finds their objects again.
+function(join_sources list target)
+    set(most 16)  # files in one
+    set(joined)
+    set(folders ${ARGN})
+    while(folders)
+        list(POP_FRONT folders folder)
+        set(files ${${list}})
+        list(FILTER files INCLUDE REGEX "^${folder}/")
+        list(LENGTH files count)
+        if(count GREATER ${most})
+            file(GLOB inner RELATIVE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/${folder}/*)
+            list(FILTER inner EXCLUDE REGEX "\\.[a-z]+$")
+            list(APPEND folders ${inner})
+            list(FILTER files INCLUDE REGEX "^${folder}/[^/]+$")
+        endif()
+        if(files)
+            string(REPLACE / . file ${folder})
+            set(file ${target}/${file}.cpp)
+            list(TRANSFORM files REPLACE "(.+)" "#include \"../../../../\\1\"\n")
+            list(JOIN files "" text)
+            file(CONFIGURE OUTPUT ${file} CONTENT "${text}" @ONLY)
+            list(APPEND joined ${file})
+        endif()
+    endwhile()
+    set(${list} ${joined} PARENT_SCOPE)
+endfunction()
