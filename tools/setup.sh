@@ -10,7 +10,7 @@ packages=(
     # drawing with or without a graphics card, and the fonts
     fonts-noto-core fonts-wqy-microhei libegl-mesa0 libgl1-mesa-dri
     # server
-    libcpp-httplib-dev libsqlite3-dev libssl-dev
+    libcpp-httplib-dev libsqlite3-dev libssl-dev zlib1g-dev
     # tests
     libbenchmark-dev libgtest-dev
 )

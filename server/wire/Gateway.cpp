@@ -1,6 +1,7 @@
 #include "server/wire/Gateway.h"
 
 #include <httplib.h>
+#include <zlib.h>
 
 #include <condition_variable>
 #include <deque>
@@ -98,16 +99,28 @@ std::vector<std::string> FormOf(const httplib::Request& request, httplib::Respon
     return values;
 }
 
+std::string Gzip(std::string_view text) {
+    constexpr int LargestWindow = 15, AsGzip = 16, UsualMemory = 8;
+    z_stream stream{};
+    if (deflateInit2(&stream, Z_BEST_COMPRESSION, Z_DEFLATED, LargestWindow + AsGzip, UsualMemory,
+                     Z_DEFAULT_STRATEGY) != Z_OK)
+        throw std::bad_alloc();
+    std::string packed(deflateBound(&stream, text.size()), '\0');
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
+    stream.avail_in = uInt(text.size());
+    stream.next_out = reinterpret_cast<Bytef*>(packed.data());
+    stream.avail_out = uInt(packed.size());
+    deflate(&stream, Z_FINISH);  // there is room for all of it
+    packed.resize(stream.total_out);
+    deflateEnd(&stream);
+    return packed;
+}
+
 /// An answer that never changes. It is packed once, not for each client.
 class StandingAnswer {
 public:
-    explicit StandingAnswer(std::string text) : _text(std::move(text)) {
-        httplib::detail::gzip_compressor().compress(_text.data(), _text.size(), true,
-                                                    [this](const char* data, std::size_t size) {
-                                                        _packed.append(data, size);
-                                                        return true;
-                                                    });
-    }
+    explicit StandingAnswer(std::string text) : _text(std::move(text)), _packed(Gzip(_text)) {}
+
     void Give(const httplib::Request& request, httplib::Response& response) const {
         const bool isPacked = request.get_header_value("Accept-Encoding").find("gzip") != std::string::npos;
         if (isPacked) response.set_header("Content-Encoding", "gzip");
