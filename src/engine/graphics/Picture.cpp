@@ -39,7 +39,12 @@ std::shared_ptr<Texture> LoadPicture(const std::filesystem::path& path) {
     }
     std::vector<std::uint8_t> bytes{std::istreambuf_iterator<char>(file), {}};
     auto texture = DecodePicture(bytes, path.string());
-    if (texture) texture->name = path.stem().string();
+    if (!texture) return nullptr;
+    texture->name = path.stem().string();
+    texture->SetSource([path]() -> std::vector<std::uint8_t> {
+        auto again = LoadPicture(path);
+        return again ? std::move(again->Pixels()) : std::vector<std::uint8_t>();
+    });
     return texture;
 }
 

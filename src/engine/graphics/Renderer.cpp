@@ -76,9 +76,9 @@ struct Renderer::Parts {
     std::uint32_t frameNumber = 0;
     Figures figures;
 
-    /// Graphics cards smooth edges for little, at four samples a pixel. In software
+    /// Graphics cards smooth edges for little, at two or four samples a pixel. In software
     /// that doubles the work, so there the finished picture is smoothed instead.
-    int Samples() const { return isSoftware ? 0 : std::min(mostSamples, Quality::Level() * 2); }
+    int Samples() const { return isSoftware ? 0 : std::min(mostSamples, std::max(Quality::Level(), 1) * 2); }
     bool SmoothsFinished() const { return isSoftware && Quality::Level() > 0; }
     void DrawView(const Frame& frame, const ViewItem& view, unsigned target, int width, int height);
     void DrawScreen(const Frame& frame);

@@ -240,22 +240,23 @@ Color LandColors::At(const Vector3& point, const Vector3& normal) const {
     return {color.r * light, color.g * light, color.b * light, 1};
 }
 
-std::shared_ptr<Mesh> BuildLandTile(const HeightMap& map, const LandColors& colors, int column, int row, int cells,
-                                    int step) {
+void LandTile::Build(int level, const HeightMap& map, const LandColors& colors) {
+    const int step = 1 << level;
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
     std::uint32_t surface = Surface{{}, 0, 0.05f, 0}.Pack();
     int lastColumn = std::min(column + cells, map.Columns() - 1), lastRow = std::min(row + cells, map.Rows() - 1);
 
-    auto add = [&](Vector3 a, Vector3 b, Vector3 c) {
-        Vector3 normal = glm::normalize(glm::cross(b - a, c - a));
+    auto normalOf = [](Vector3 a, Vector3 b, Vector3 c) { return glm::normalize(glm::cross(b - a, c - a)); };
+    auto add = [&](Vector3 a, Vector3 b, Vector3 c, Vector3 slope) {
+        Vector3 normal = normalOf(a, b, c);
         // Above the water each triangle has one colour, and the lowest ones are beach.
         // Below it the ground fades into the deep.
         float highest = std::max({a.y, b.y, c.y});
         constexpr float Beach = 2;
         Vector3 middle = (a + b + c) / 3.0f;
         middle.y = std::max(middle.y, std::min(highest, Beach));
-        std::uint32_t rgba = PackColor(colors.At(middle, normal));
+        std::uint32_t rgba = PackColor(colors.At(middle, slope));
         bool isUnderWater = highest <= 0, fades = highest < -std::min({a.y, b.y, c.y}) * 0.3f;
         for (const Vector3& corner : {a, b, c}) {
             indices.push_back(std::uint32_t(vertices.size()));
@@ -268,8 +269,11 @@ std::shared_ptr<Mesh> BuildLandTile(const HeightMap& map, const LandColors& colo
         for (int x = column; x < lastColumn; x += step) {
             int nextX = std::min(x + step, lastColumn), nextZ = std::min(z + step, lastRow);
             Vector3 here = map.Point(x, z), there = map.Point(nextX, nextZ);
-            add(here, there, map.Point(nextX, z));
-            add(here, map.Point(x, nextZ), there);
+            Vector3 beside = map.Point(nextX, z), above = map.Point(x, nextZ);
+            // Rock or snow is decided for both together, or a ridge becomes a zebra.
+            Vector3 slope = glm::normalize(normalOf(here, there, beside) + normalOf(here, above, there));
+            add(here, there, beside, slope);
+            add(here, above, there, slope);
         }
     }
 
@@ -296,18 +300,25 @@ std::shared_ptr<Mesh> BuildLandTile(const HeightMap& map, const LandColors& colo
     }
     vertices.shrink_to_fit();
     indices.shrink_to_fit();
-    return std::make_shared<Mesh>(std::move(vertices), std::move(indices));
+    levels[level] = std::make_shared<Mesh>(std::move(vertices), std::move(indices));
 }
 
-std::vector<LandTile> BuildLand(const HeightMap& map, const LandColors& colors, int cells) {
+std::vector<LandTile> CutLand(const HeightMap& map, int cells) {
     if (cells < 4 || cells % 4 != 0) throw ArgumentOutOfRangeError("cells");
     std::vector<LandTile> tiles;
     for (int row = 0; row < map.Rows() - 1; row += cells) {
         for (int column = 0; column < map.Columns() - 1; column += cells) {
-            LandTile& tile = tiles.emplace_back();
-            for (int level = 0; level < 3; ++level) {
-                tile.levels[level] = BuildLandTile(map, colors, column, row, cells, 1 << level);
+            const int right = std::min(column + cells, map.Columns() - 1), top = std::min(row + cells, map.Rows() - 1);
+            float lowest = std::numeric_limits<float>::max(), highest = -lowest;
+            for (int z = row; z <= top; ++z) {
+                for (int x = column; x <= right; ++x) {
+                    lowest = std::min(lowest, map.At(x, z));
+                    highest = std::max(highest, map.At(x, z));
+                }
             }
+            Vector3 middle = (map.Point(column, row) + map.Point(right, top)) * 0.5f;
+            middle.y = (lowest + highest) / 2;
+            tiles.push_back({column, row, cells, middle, {}});
         }
     }
     return tiles;

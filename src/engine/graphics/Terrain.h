@@ -127,17 +127,17 @@ struct LandColors {
     static void Describe(Type<LandColors>& type);
 };
 
-/// A square of land in three steps of detail, each reaching a little below its
-/// edges, so that no gap shows between neighbours of different detail.
+/// A square of land, whose mesh exists in three steps of detail: each halves the one before, and reaches a little below
+/// its edges, so that no gap shows between neighbours of different detail.
 struct LandTile {
-    std::shared_ptr<Mesh> levels[3];
+    int column, row, cells;  // of the height map
+    Vector3 middle;
+    std::shared_ptr<Mesh> levels[3];  // none until they are built
+
+    void Build(int level, const HeightMap& map, const LandColors& colors);
 };
 
-/// One step of detail of one square.
-std::shared_ptr<Mesh> BuildLandTile(const HeightMap& map, const LandColors& colors, int column, int row, int cells,
-                                    int step);
-
 /// Cuts the land into tiles of `cells` x `cells` grid cells (a multiple of 4).
-std::vector<LandTile> BuildLand(const HeightMap& map, const LandColors& colors, int cells = 32);
+std::vector<LandTile> CutLand(const HeightMap& map, int cells = 32);
 
 }  // namespace Kite

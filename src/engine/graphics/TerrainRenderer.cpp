@@ -1,5 +1,6 @@
 #include "engine/graphics/TerrainRenderer.h"
 
+#include <algorithm>
 #include <limits>
 #include <optional>
 
@@ -29,34 +30,15 @@ LandColors TerrainRenderer::Colors() const {
                                          : LandColors::Temperate();
 }
 
-void TerrainRenderer::CutTiles() {
-    for (int row = 0; row < _heights->Rows() - 1; row += TileCells) {
-        for (int column = 0; column < _heights->Columns() - 1; column += TileCells) {
-            const int right = std::min(column + TileCells, _heights->Columns() - 1),
-                      top = std::min(row + TileCells, _heights->Rows() - 1);
-            float lowest = std::numeric_limits<float>::max(), highest = -lowest;
-            for (int z = row; z <= top; ++z) {
-                for (int x = column; x <= right; ++x) {
-                    lowest = std::min(lowest, _heights->At(x, z));
-                    highest = std::max(highest, _heights->At(x, z));
-                }
-            }
-            Vector3 middle = (_heights->Point(column, row) + _heights->Point(right, top)) * 0.5f;
-            middle.y = (lowest + highest) / 2;
-            _tiles.push_back({column, row, middle, {}});
-        }
-    }
-}
-
 void TerrainRenderer::Show(Frame& frame) {
     if (!_heights || !Graphics::Of(GetWorld()).GetRenderer()) return;  // nobody would see it
-    if (_tiles.empty()) CutTiles();
+    if (_tiles.empty()) _tiles = CutLand(*_heights);
     constexpr float Ahead = 400, Behind = 800;  // metres beyond its range at which a mesh is built, and let go
     const float ends[] = {0, _fullDetail, _fullDetail * 2, std::numeric_limits<float>::max()};
     const Vector3 origin = Object().Position();
     const Matrix4 pose = glm::translate(Matrix4(1), origin);
     std::optional<LandColors> colors;
-    for (Tile& tile : _tiles) {
+    for (LandTile& tile : _tiles) {
         for (int level = 0; level < 3; ++level) {
             const auto isWithin = [&](float margin) {
                 return std::ranges::any_of(frame.views, [&](const ViewItem& view) {
@@ -67,7 +49,7 @@ void TerrainRenderer::Show(Frame& frame) {
             std::shared_ptr<Mesh>& mesh = tile.levels[level];
             if (!mesh && isWithin(Ahead)) {
                 if (!colors) colors = Colors();
-                mesh = BuildLandTile(*_heights, *colors, tile.column, tile.row, TileCells, 1 << level);
+                tile.Build(level, *_heights, *colors);
             } else if (mesh && !isWithin(Behind)) {
                 mesh.reset();
             }

@@ -21,21 +21,13 @@ public:
     static void Describe(Type<TerrainRenderer>& type);
 
 private:
-    static constexpr int TileCells = 32;
-    struct Tile {
-        int column, row;
-        Vector3 middle;  // of its land, as its meshes have it
-        std::shared_ptr<Mesh> levels[3];
-    };
-
-    void CutTiles();
     LandColors Colors() const;
 
     std::shared_ptr<const HeightMap> _heights;
     Climate _climate = Climate::Temperate;
     std::shared_ptr<const LandColors> _colors;  // none: the climate's
     float _fullDetail = 3000;                   // metres; beyond twice that it is coarsest
-    std::vector<Tile> _tiles;                   // each step of detail is built when it is nearly in sight
+    std::vector<LandTile> _tiles;               // each step of detail is built when it is nearly in sight
 };
 
 }  // namespace Kite

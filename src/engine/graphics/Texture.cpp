@@ -31,7 +31,14 @@ static int WrapPixelIndex(int index, int size, bool repeats) {
     return rest < 0 ? rest + size : rest;
 }
 
+void Texture::ReadAgain() const {
+    if (!_pixels.empty() || !_source) return;
+    _pixels = _source();
+    _pixels.resize(std::size_t(_width) * std::size_t(_height) * 4);  // its file may have changed
+}
+
 Color Texture::Pixel(int x, int y) const {
+    ReadAgain();
     if (_pixels.empty()) return {0, 0, 0, 0};
     x = WrapPixelIndex(x, _width, repeats);
     y = WrapPixelIndex(y, _height, repeats);
@@ -43,6 +50,7 @@ void Texture::Changed(int firstRow, int rowCount) {
     int from = std::clamp(firstRow, 0, _height);
     int to = std::clamp(firstRow + rowCount, from, _height);
     if (from == to) return;
+    _source = nullptr;
     bool isClean = _changedFrom == _changedTo;
     _changedFrom = isClean ? from : std::min(_changedFrom, from);
     _changedTo = isClean ? to : std::max(_changedTo, to);

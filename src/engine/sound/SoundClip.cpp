@@ -3,11 +3,8 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
-#include <condition_variable>
-#include <deque>
-#include <mutex>
-#include <thread>
 
+#include "engine/base/BackgroundWork.h"
 #include "engine/sound/SoundRecipe.h"
 
 namespace Kite {
@@ -102,58 +99,6 @@ private:
 
 }  // namespace
 
-namespace {
-
-using FutureSamples = std::shared_future<std::vector<std::int16_t>>;
-
-/// Renders one sound after the other while the game is loading.
-class SoundKitchen {
-public:
-    static SoundKitchen& Shared() {
-        static SoundKitchen kitchen;
-        return kitchen;
-    }
-    ~SoundKitchen() {
-        {
-            std::lock_guard lock(_mutex);
-            _isClosing = true;
-        }
-        _isWanted.notify_one();
-        if (_cook.joinable()) _cook.join();
-    }
-    void Add(FutureSamples samples) {
-        {
-            std::lock_guard lock(_mutex);
-            _orders.push_back(std::move(samples));
-            if (!_cook.joinable()) _cook = std::thread([this] { Cook(); });
-        }
-        _isWanted.notify_one();
-    }
-
-private:
-    void Cook() {
-        std::unique_lock lock(_mutex);
-        while (true) {
-            _isWanted.wait(lock, [this] { return _isClosing || !_orders.empty(); });
-            if (_isClosing) return;
-            FutureSamples next = std::move(_orders.front());
-            _orders.pop_front();
-            lock.unlock();
-            next.wait();
-            next = {};
-            lock.lock();
-        }
-    }
-
-    std::mutex _mutex;
-    std::condition_variable _isWanted;
-    std::deque<FutureSamples> _orders;
-    bool _isClosing = false;
-    std::thread _cook;
-};
-
-}  // namespace
-
 SoundClip::SoundClip(std::string name, int rate, int channels, std::vector<std::int16_t> samples)
     : _name(std::move(name)), _rate(rate), _channels(channels), _count(samples.size()) {
     std::promise<std::vector<std::int16_t>> ready;
@@ -167,8 +112,11 @@ SoundClip::SoundClip(std::string name, int rate, int channels, std::size_t count
       _rate(rate),
       _channels(channels),
       _count(count),
-      _samples(std::async(std::launch::deferred, std::move(make)).share()) {
-    SoundKitchen::Shared().Add(_samples);
+      _make(std::move(make)),
+      _samples(BackgroundWork::Shared().Add(_make)) {}
+
+void SoundClip::ReleaseSamples() const {
+    if (_make) _samples = std::async(std::launch::deferred, _make).share();
 }
 
 std::shared_ptr<SoundClip> AssetKind<SoundClip>::Read(const AssetFile& file) {

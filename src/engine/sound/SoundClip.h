@@ -26,13 +26,16 @@ public:
     int Rate() const { return _rate; }
     int Channels() const { return _channels; }
     const std::vector<std::int16_t>& Samples() const { return _samples.get(); }
+    /// Once the sound card has its own copy. Those that can be made again leave the memory.
+    void ReleaseSamples() const;
     float Seconds() const { return float(_count / std::size_t(_channels)) / float(_rate); }
 
 private:
     std::string _name;
     int _rate, _channels;
-    std::size_t _count;
-    std::shared_future<std::vector<std::int16_t>> _samples;
+    std::size_t _count;  // of samples
+    std::function<std::vector<std::int16_t>()> _make;
+    mutable std::shared_future<std::vector<std::int16_t>> _samples;
 };
 
 template <>

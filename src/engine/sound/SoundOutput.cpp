@@ -130,6 +130,7 @@ struct SoundOutput::Library {
             ALenum format = clip->Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16;
             alBufferData(buffer, format, samples.data(), int(samples.size() * 2), clip->Rate());
         }
+        clip->ReleaseSamples();
         return buffer;
     }
 

@@ -83,6 +83,17 @@ public:
         }
     }
 
+    std::shared_ptr<Texture> Draw() {
+        VectorPicture picture(size, DrawnDensity);
+        DrawRim(picture);
+        DrawInto(picture, Paints());
+        return picture.Finish();
+    }
+
+private:
+    static constexpr int DeepestUse = 8;
+    static constexpr float RimAlpha = 0.36f;
+
     /// The shapes once more, dark and grown: faint far out, stronger near the line.
     void DrawRim(VectorPicture& picture) {
         if (rim <= 0) return;
@@ -113,10 +124,6 @@ public:
             }
         }
     }
-
-private:
-    static constexpr int DeepestUse = 8;
-    static constexpr float RimAlpha = 0.36f;
 
     void DrawUse(const Element& shape, VectorPicture& picture, const Paints& paints, float rimWidth, int depth) {
         auto use = Fields<DrawnUse>(shape);
@@ -160,11 +167,13 @@ std::shared_ptr<Sprite> AssetKind<Sprite>::Read(const AssetFile& file) {
 
     Drawing drawing;
     drawing.Read(file);
-    VectorPicture picture(drawing.size, DrawnDensity);
-    drawing.DrawRim(picture);
-    drawing.DrawInto(picture, Paints());
-    auto texture = picture.Finish();
+    auto texture = drawing.Draw();
     texture->name = name;
+    texture->SetSource([file] {
+        Drawing again;
+        again.Read(file);
+        return std::move(again.Draw()->Pixels());
+    });
     return std::make_shared<Sprite>(name, texture, drawing.border, DrawnDensity);
 }
 

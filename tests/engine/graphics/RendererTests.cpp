@@ -244,6 +244,25 @@ TEST_F(RendererTest, ChangedPicturesAndMeshesAreRenewed) {
     EXPECT_EQ(At(0.5f, 0.5f), 'b');
 }
 
+TEST_F(RendererTest, APictureThatCanBeReadAgainIsKeptByTheCardAlone) {
+    const std::vector<std::uint8_t> green{0, 255, 0, 255};
+    int readings = 0;
+    auto paint = std::make_shared<Texture>(1, 1, green);
+    paint->SetSource([&] { return ++readings, green; });
+    red.color = {1, 1, 1, 1};
+    red.texture = paint;
+    Add(red, {0, 0, 0});
+    Draw();
+    const auto items = std::exchange(frame.meshes, {});
+    for (int i = 0; i < 150; ++i) renderer->Draw(frame);
+    frame.meshes = items;
+    Draw();
+    EXPECT_EQ(At(0.5f, 0.5f), 'g');
+    EXPECT_EQ(readings, 0);
+    EXPECT_EQ(paint->Pixel(0, 0), (Color{0, 1, 0, 1}));
+    EXPECT_EQ(readings, 1);
+}
+
 TEST_F(RendererTest, GradientFogChangesItsColourAlongItsAxis) {
     frame.surroundings.fogMode = FogMode::Exponential;
     frame.surroundings.fogDensity = 10;

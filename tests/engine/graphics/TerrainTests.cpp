@@ -24,8 +24,10 @@ TEST(Land, ItsFeaturesAreWhereTheyAreWrittenDown) {
 
 TEST(Land, TheSkirtsOfATileFaceItsNeighbours) {
     HeightMap level(9, 9, {800, 800});
-    for (const LandTile& tile : BuildLand(level, LandColors::Temperate(), 8)) {
-        for (const auto& mesh : tile.levels) {
+    for (LandTile& tile : CutLand(level, 8)) {
+        for (int detail = 0; detail < 3; ++detail) {
+            tile.Build(detail, level, LandColors::Temperate());
+            const auto& mesh = tile.levels[detail];
             int walls = 0;
             for (std::size_t i = 0; i < mesh->Indices().size(); i += 3) {
                 auto corner = [&](std::size_t k) { return mesh->Vertices()[mesh->Indices()[i + k]].position; };

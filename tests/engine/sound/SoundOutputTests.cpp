@@ -74,6 +74,19 @@ TEST_F(SoundOutputTest, AClipPlaysPausesAndEnds) {
     EXPECT_FALSE(voice.IsPlaying());
 }
 
+TEST_F(SoundOutputTest, AClipThatCanBeMadeAgainIsKeptByTheSoundCardAlone) {
+    const auto tone = Tone(400, 1)->Samples();
+    std::atomic<int> made = 0;
+    voice.clip =
+        std::make_shared<SoundClip>("tone", SoundOutput::SilentRate, 1, tone.size(), [&] { return ++made, tone; });
+    EXPECT_EQ(voice.clip->Seconds(), 1);
+    voice.Play();
+    EXPECT_GT(Listen(output, 0.5f).left, 0);
+    EXPECT_EQ(made, 1);
+    EXPECT_EQ(voice.clip->Samples(), tone);
+    EXPECT_EQ(made, 2);
+}
+
 TEST_F(SoundOutputTest, AClipMayBePlayedLouderThanItIs) {
     auto loudnessAt = [&](float volumeScale) {
         voice.PlayOnce(Tone(400, 1), volumeScale);

@@ -73,6 +73,10 @@ void TextureStore::Upload(Copy& copy, const Texture& texture) {
     if (texture.hasMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
     copy.version = texture.Version();
     texture._changedFrom = texture._changedTo = 0;
+    if (texture._source) {
+        texture._pixels = {};
+        copy.onlyFor = texture._life;
+    }
 }
 
 unsigned TextureStore::Get(const Texture3D& texture, std::uint32_t frame) {
@@ -113,7 +117,10 @@ const PictureTarget* TextureStore::FindTarget(const RenderTexture& texture) cons
 }
 
 void TextureStore::ForgetUnused(std::uint32_t frame) {
-    EraseUnusedCopies(_copies, frame);
+    std::erase_if(_copies, [frame](const auto& entry) {
+        const Copy& copy = entry.second;
+        return frame - copy.lastUsed > FramesUntilForgotten && copy.onlyFor.expired();
+    });
     EraseUnusedCopies(_copies3D, frame);
     EraseUnusedCopies(_targets, frame);
 }

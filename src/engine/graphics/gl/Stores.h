@@ -10,7 +10,8 @@
 
 namespace Kite {
 
-/// After so many frames without use a copy is forgotten; it comes back from memory when needed.
+/// After so many frames without use a copy is forgotten; it comes back from memory when needed. The only copy of a
+/// picture stays as long as that.
 inline constexpr std::uint32_t FramesUntilForgotten = 120;
 
 /// The graphics card's copies of pictures, by id. Colours are multiplied by
@@ -31,6 +32,7 @@ private:
     struct Copy {
         GlTexture texture;
         std::uint32_t version = 0, lastUsed = 0;
+        std::weak_ptr<const int> onlyFor;  // the picture that has left the memory, and must find it here
     };
     struct Drawn {
         PictureTarget target;
