@@ -20,7 +20,7 @@ function(add_test_program name)
     set(suites ${CMAKE_BINARY_DIR}/${name}-suites.cmake)
     add_custom_command(TARGET ${program} POST_BUILD VERBATIM
         COMMAND ${CMAKE_SOURCE_DIR}/cmake/list-suites $<TARGET_FILE:${program}> ${name} ${suites})
-    file(WRITE ${CMAKE_BINARY_DIR}/${name}-include.cmake "include(${suites} OPTIONAL)\n")
+    file(WRITE ${CMAKE_BINARY_DIR}/${name}-include.cmake "include([=[${suites}]=] OPTIONAL)\n")
     set_property(DIRECTORY ${CMAKE_SOURCE_DIR} APPEND PROPERTY
         TEST_INCLUDE_FILES ${CMAKE_BINARY_DIR}/${name}-include.cmake)
 endfunction()

@@ -30,6 +30,7 @@ int main(int argumentCount, char** arguments) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("LP_NUM_THREADS", "1", 0);
     std::filesystem::current_path(KITE_SOURCE_DIR);  // tests name files from the root of the repo
+    Kite::Log::ShowFrom(Kite::LogLevel::Warning);
     testing::InitGoogleTest(&argumentCount, arguments);
     testing::UnitTest::GetInstance()->listeners().Append(new ExceptionWatch);  // which GoogleTest owns
     return RUN_ALL_TESTS();

@@ -43,6 +43,7 @@ build() {
         if [ "$kind" != play ]; then options+=(-DCMAKE_COMPILE_WARNING_AS_ERROR=ON); fi
         cmake -S . -B "build/$kind" -G Ninja "${options[@]}" > /dev/null
     fi
+    ln -sfn "$kind/compile_commands.json" build/compile_commands.json  # where editors look
     cmake --build "build/$kind" ${1:+--target "$@"}
 }
 

@@ -421,7 +421,9 @@ void Journey::AfterFrame() {
     if (_ignoresQuitting) _game.world.application.isQuitting = false;
     for (; _linesRead < _log.Lines().size() && !_hasFailed; ++_linesRead) {
         const LogLine& logged = _log.Lines()[_linesRead];
-        if (logged.isException || logged.text.starts_with("No text for the term")) Fail(logged.text);
+        constexpr std::string_view Mistakes[] = {"No text for the term", "is not the path of a"};  // in an asset
+        const auto tells = [&](std::string_view mistake) { return logged.text.find(mistake) != std::string::npos; };
+        if (logged.isException || std::ranges::any_of(Mistakes, tells)) Fail(logged.text);
     }
     if (std::exchange(_wantsPicture, false)) _picture = _game.graphics.ReadPicture();
 }
