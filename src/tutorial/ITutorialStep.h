@@ -16,4 +16,18 @@ public:
     virtual void Dispose() {}
 };
 
+/// A step that acts at once, and lets the next one begin.
+template <class Step = ITutorialStep>
+class InstantStep : public Step {
+public:
+    using Step::Step;
+    Promise ExecuteStep() final {
+        Act();
+        return Promise::Resolved();
+    }
+
+protected:
+    virtual void Act() = 0;
+};
+
 }  // namespace Corvane::Falvora::Tutorial

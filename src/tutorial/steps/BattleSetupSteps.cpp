@@ -12,44 +12,39 @@
 
 namespace Corvane::Falvora::Tutorial {
 
-Promise LaunchOfflineBattleStep::ExecuteStep() {
+void LaunchOfflineBattleStep::Act() {
     constexpr int PlayerTeam = 0;
     constexpr int OneDay = 86400;  // seconds
     const Map map(std::numeric_limits<int>::max(), _mapName, _mapName);
     _battleSettings.LogFirstBattle = true;
     _roomManager.StartOffline(VessikRoomType::BeginnerTdm, map, PlayerTeam, OneDay);
-    return Promise::Resolved();
 }
 
-Promise SetRemainingBattleTimeStep::ExecuteStep() {
+void SetRemainingBattleTimeStep::Act() {
     _roomManager.SetRemainingTime(_timeInSeconds);
-    return Promise::Resolved();
 }
 
-Promise SetupTutorialArrowsStep::ExecuteStep() {
+void SetupTutorialArrowsStep::Act() {
     TutorialHelper::SetArrowsContainerActive(_isActive);
-    return Promise::Resolved();
 }
 
 // ---- the player ----
 
-Promise OverrideSpawnPointStep::ExecuteStep() {
+void OverrideSpawnPointStep::Act() {
     if (_shouldOverride) {
         _spawnManager->OverridePlayerSpawnPoint(TutorialHelper::SpawnPoint());
     } else {
         _spawnManager->RemovePlayerSpawnPointOverride();
     }
-    return Promise::Resolved();
 }
 
 void OverrideSpawnPointStep::Dispose() {
     if (_shouldOverride && _spawnManager) _spawnManager->RemovePlayerSpawnPointOverride();
 }
 
-Promise OverridePlayerAircraftStep::ExecuteStep() {
+void OverridePlayerAircraftStep::Act() {
     GenerateAircraft();
     _spawnManager->OverridePlayerAircraft(_aircraft);
-    return Promise::Resolved();
 }
 
 void OverridePlayerAircraftStep::Dispose() {
@@ -97,25 +92,22 @@ static void SetSpawnsBlocked(bool isBlocked, BattleLifecycleManager& battle, Bot
     bots.SetSpawnsBlocked(isBlocked);
 }
 
-Promise BlockAllSpawnsStep::ExecuteStep() {
+void BlockAllSpawnsStep::Act() {
     SetSpawnsBlocked(true, _battleLifecycleManager, _botManager);
-    return Promise::Resolved();
 }
 
-Promise SpawnBotsAndAirDefenceStep::ExecuteStep() {
+void SpawnBotsAndAirDefenceStep::Act() {
     SetSpawnsBlocked(false, _battleLifecycleManager, _botManager);
     _botManager.ForceBotSpawns();
-    return Promise::Resolved();
 }
 
-Promise SetupBotsDifficultiesStep::ExecuteStep() {
+void SetupBotsDifficultiesStep::Act() {
     const int playerTeam = _roomManager.GetPlayer()->Team();
     for (auto& profile : _roomManager.AllProfiles()) {
         if (!profile->IsBot()) continue;
         const bool isFriend = profile->Team() == playerTeam;
         _botManager->SetBotDifficultyOverride(profile->Id(), isFriend ? FRIENDLY_BOT_DIFFICULTY : ENEMY_BOT_DIFFICULTY);
     }
-    return Promise::Resolved();
 }
 
 void SetupBotsDifficultiesStep::Dispose() {

@@ -15,12 +15,12 @@
 namespace Corvane::Falvora::Tutorial {
 
 /// Done before the map has loaded. The battle lasts until the script says how much time is left.
-class LaunchOfflineBattleStep : public ITutorialStep {
+class LaunchOfflineBattleStep : public InstantStep<> {
 public:
     LaunchOfflineBattleStep(RoomManager& roomManager, BattleSettings& battleSettings)
         : _roomManager(roomManager), _battleSettings(battleSettings) {}
     void Setup(std::string mapName) { _mapName = std::move(mapName); }
-    Promise ExecuteStep() override;
+    void Act() override;
 
 private:
     RoomManager& _roomManager;
@@ -29,11 +29,11 @@ private:
 };
 
 /// The player appears where the lessons begin, or no longer.
-class OverrideSpawnPointStep : public ITutorialStep {
+class OverrideSpawnPointStep : public InstantStep<> {
 public:
     explicit OverrideSpawnPointStep(SpawnManager& spawnManager) : _spawnManager(&spawnManager) {}
     void Setup(bool shouldOverride) { _shouldOverride = shouldOverride; }
-    Promise ExecuteStep() override;
+    void Act() override;
     void Dispose() override;
 
 private:
@@ -42,11 +42,11 @@ private:
 };
 
 /// He flies the tutorial's aircraft, whichever he chooses.
-class OverridePlayerAircraftStep : public ITutorialStep {
+class OverridePlayerAircraftStep : public InstantStep<> {
 public:
     OverridePlayerAircraftStep(TablesManager& tablesManager, SpawnManager& spawnManager)
         : _tablesManager(tablesManager), _spawnManager(&spawnManager) {}
-    Promise ExecuteStep() override;
+    void Act() override;
     void Dispose() override;
 
     void GenerateAircraft();
@@ -79,21 +79,21 @@ private:
     PlayerProfile& _playerProfile;
 };
 
-class SetupTutorialArrowsStep : public ITutorialStep {
+class SetupTutorialArrowsStep : public InstantStep<> {
 public:
     void Setup(bool isActive) { _isActive = isActive; }
-    Promise ExecuteStep() override;
+    void Act() override;
 
 private:
     bool _isActive = false;
 };
 
 /// Keeps computer pilots, ships and air defence off the map, beyond the end of the sequence, too.
-class BlockAllSpawnsStep : public ITutorialStep {
+class BlockAllSpawnsStep : public InstantStep<> {
 public:
     BlockAllSpawnsStep(BotManager& botManager, BattleLifecycleManager& battleLifecycleManager)
         : _botManager(botManager), _battleLifecycleManager(battleLifecycleManager) {}
-    Promise ExecuteStep() override;
+    void Act() override;
 
 private:
     BotManager& _botManager;
@@ -101,11 +101,11 @@ private:
 };
 
 /// Lets them all in.
-class SpawnBotsAndAirDefenceStep : public ITutorialStep {
+class SpawnBotsAndAirDefenceStep : public InstantStep<> {
 public:
     SpawnBotsAndAirDefenceStep(BotManager& botManager, BattleLifecycleManager& battleLifecycleManager)
         : _botManager(botManager), _battleLifecycleManager(battleLifecycleManager) {}
-    Promise ExecuteStep() override;
+    void Act() override;
 
 private:
     BotManager& _botManager;
@@ -113,14 +113,14 @@ private:
 };
 
 /// Good wingmen and poor enemies, until the sequence ends.
-class SetupBotsDifficultiesStep : public ITutorialStep {
+class SetupBotsDifficultiesStep : public InstantStep<> {
 public:
     static constexpr float FRIENDLY_BOT_DIFFICULTY = 1.5f;
     static constexpr float ENEMY_BOT_DIFFICULTY = 0.5f;
 
     SetupBotsDifficultiesStep(BotManager& botManager, RoomManager& roomManager)
         : _botManager(&botManager), _roomManager(roomManager) {}
-    Promise ExecuteStep() override;
+    void Act() override;
     void Dispose() override;
 
 private:
@@ -128,11 +128,11 @@ private:
     RoomManager& _roomManager;
 };
 
-class SetRemainingBattleTimeStep : public ITutorialStep {
+class SetRemainingBattleTimeStep : public InstantStep<> {
 public:
     explicit SetRemainingBattleTimeStep(RoomManager& roomManager) : _roomManager(roomManager) {}
     void Setup(int timeInSeconds) { _timeInSeconds = timeInSeconds; }
-    Promise ExecuteStep() override;
+    void Act() override;
 
 private:
     RoomManager& _roomManager;

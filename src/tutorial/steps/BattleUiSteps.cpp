@@ -53,14 +53,13 @@ void SetupBattleUiStep::Dispose() {
     if (_battleUiStateManager) _battleUiStateManager->ResetForcedStates();
 }
 
-Promise SetMessagesActiveStep::ExecuteStep() {
+void SetMessagesActiveStep::Act() {
     NeedPanel<MessagePanel>(_uiStateManager, UiPanel::Messages, "messagePanel").SetCommandsActive(_stateToSet);
-    return Promise::Resolved();
 }
 
 // ---- skipping ----
 
-Promise OverrideMenuStep::ExecuteStep() {
+void OverrideMenuStep::Act() {
     auto& menu = NeedPanel<MenuPanel>(*_uiStateManager, UiPanel::Menu, "menuPanel");
     if (_overrideActive) {
         menu.SetStateOverride({.TitleKey = OVERRIDE_TITLE,
@@ -72,7 +71,6 @@ Promise OverrideMenuStep::ExecuteStep() {
     } else {
         menu.RemoveStateOverride();
     }
-    return Promise::Resolved();
 }
 
 void OverrideMenuStep::OnPromptShown() {
@@ -101,23 +99,20 @@ void OverrideMenuStep::Dispose() {
 
 // ---- weapons ----
 
-Promise EnableMissileTrapsStep::ExecuteStep() {
+void EnableMissileTrapsStep::Act() {
     SceneObject& flares = *StatusPanelOf(_battleUiStateManager).FindBelow("Flares");
     flares.SetActive(true);
     flares.Get<PushButton>()->IsLocked = false;
-    return Promise::Resolved();
 }
 
-Promise SelectWeaponStep::ExecuteStep() {
+void SelectWeaponStep::Act() {
     StatusPanelOf(_uiStateManager).GetBelow<WeaponSelectorButton>(true)->SelectWeaponInSlot(_slotId);
-    return Promise::Resolved();
 }
 
-Promise SetFiringAvailableStep::ExecuteStep() {
+void SetFiringAvailableStep::Act() {
     _fireMissileButton =
         StatusPanelOf(_uiStateManager).FindBelow("Missiles")->FindBelow("FireButton")->Get<PushButton>();
     SetAvailable(_shouldBeAvailable);
-    return Promise::Resolved();
 }
 
 void SetFiringAvailableStep::Dispose() {

@@ -36,7 +36,7 @@ private:
 };
 
 /// The way out of the battle asks whether to skip the lessons, and pauses the game for that; or no longer.
-class OverrideMenuStep : public Tracked, public ITutorialStep {
+class OverrideMenuStep : public Tracked, public InstantStep<> {
 public:
     static constexpr const char* OVERRIDE_TITLE = "Battle_Tutorial/SkipTutorialTitle";
     static constexpr const char* OVERRIDE_MESSAGE = "Battle_Tutorial/SkipTutorialDesc";
@@ -44,7 +44,7 @@ public:
     OverrideMenuStep(AnalyticsService& analyticsService, UiStateManager& uiStateManager)
         : _analyticsService(analyticsService), _uiStateManager(&uiStateManager) {}
     void Setup(bool isActive) { _overrideActive = isActive; }
-    Promise ExecuteStep() override;
+    void Act() override;
     void Dispose() override;
 
 private:
@@ -60,33 +60,33 @@ private:
 };
 
 /// Shows and unlocks the button of the flares.
-class EnableMissileTrapsStep : public ITutorialStep {
+class EnableMissileTrapsStep : public InstantStep<> {
 public:
     explicit EnableMissileTrapsStep(UiStateManager& uiStateManager)
         : _battleUiStateManager(BattleScreens(uiStateManager)) {}
-    Promise ExecuteStep() override;
+    void Act() override;
 
 private:
     BattleUiStateManager& _battleUiStateManager;
 };
 
 /// Whether the aircraft's computer writes its warnings.
-class SetMessagesActiveStep : public ITutorialStep {
+class SetMessagesActiveStep : public InstantStep<> {
 public:
     explicit SetMessagesActiveStep(UiStateManager& uiStateManager) : _uiStateManager(uiStateManager) {}
     void Setup(bool stateToSet) { _stateToSet = stateToSet; }
-    Promise ExecuteStep() override;
+    void Act() override;
 
 private:
     UiStateManager& _uiStateManager;
     bool _stateToSet = false;
 };
 
-class SelectWeaponStep : public ITutorialStep {
+class SelectWeaponStep : public InstantStep<> {
 public:
     explicit SelectWeaponStep(UiStateManager& uiStateManager) : _uiStateManager(uiStateManager) {}
     void Setup(std::string slotId) { _slotId = std::move(slotId); }
-    Promise ExecuteStep() override;
+    void Act() override;
 
 private:
     UiStateManager& _uiStateManager;
@@ -94,11 +94,11 @@ private:
 };
 
 /// Locks or unlocks the button of the missiles, until the sequence ends.
-class SetFiringAvailableStep : public ITutorialStep {
+class SetFiringAvailableStep : public InstantStep<> {
 public:
     explicit SetFiringAvailableStep(UiStateManager& uiStateManager) : _uiStateManager(uiStateManager) {}
     void Setup(bool shouldBeAvailable) { _shouldBeAvailable = shouldBeAvailable; }
-    Promise ExecuteStep() override;
+    void Act() override;
     void Dispose() override;
 
 private:

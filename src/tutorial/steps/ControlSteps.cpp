@@ -36,9 +36,8 @@ static void OverrideWithDefaults(bool isOn) {
     }
 }
 
-Promise SetupDefaultControlSettingsStep::ExecuteStep() {
+void SetupDefaultControlSettingsStep::Act() {
     OverrideWithDefaults(true);
-    return Promise::Resolved();
 }
 
 void SetupDefaultControlSettingsStep::Dispose() {

@@ -10,9 +10,9 @@ namespace Corvane::Falvora::Tutorial {
 
 /// The lessons are made for the default controls, which count until the sequence ends. What the player has set on this
 /// device is kept for afterwards, and so is what he chooses meanwhile.
-class SetupDefaultControlSettingsStep : public ITutorialStep {
+class SetupDefaultControlSettingsStep : public InstantStep<> {
 public:
-    Promise ExecuteStep() override;
+    void Act() override;
     void Dispose() override;
 };
 

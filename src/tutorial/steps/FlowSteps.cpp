@@ -28,9 +28,8 @@ void AddFlowSteps(TutorialStepTable& table) {
     });
 }
 
-Promise SetTimescaleTutorialStep::ExecuteStep() {
+void SetTimescaleTutorialStep::Act() {
     Time::SetScale(_timescale);
-    return Promise::Resolved();
 }
 
 void SetTimescaleTutorialStep::Dispose() {
@@ -68,9 +67,8 @@ void WaitTriggerStep::Dispose() {
         ->Reject({"Exception", "Stopped waiting for trigger, dispose called.", ""});
 }
 
-Promise SendSequenceCompletedStep::ExecuteStep() {
+void SendSequenceCompletedStep::Act() {
     _tutorialService.SendCurrentSequenceCompleted();
-    return Promise::Resolved();
 }
 
 Promise SendAnalyticsLoadingStep::ExecuteStep() {

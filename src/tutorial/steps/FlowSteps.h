@@ -14,16 +14,15 @@ class TutorialStepTable;
 
 void AddFlowSteps(TutorialStepTable& table);
 
-class EmptyTutorialStep : public ITutorialStep {
-public:
-    Promise ExecuteStep() override { return Promise::Resolved(); }
+class EmptyTutorialStep : public InstantStep<> {
+    void Act() override {}
 };
 
 /// Until the sequence ends.
-class SetTimescaleTutorialStep : public ITutorialStep {
+class SetTimescaleTutorialStep : public InstantStep<> {
 public:
     void Setup(float timescale) { _timescale = timescale; }
-    Promise ExecuteStep() override;
+    void Act() override;
     void Dispose() override;
 
 private:
@@ -58,10 +57,10 @@ private:
 };
 
 /// Saves the progress before the sequence is over.
-class SendSequenceCompletedStep : public ITutorialStep {
+class SendSequenceCompletedStep : public InstantStep<> {
 public:
     explicit SendSequenceCompletedStep(TutorialService& tutorialService) : _tutorialService(tutorialService) {}
-    Promise ExecuteStep() override;
+    void Act() override;
 
 private:
     TutorialService& _tutorialService;

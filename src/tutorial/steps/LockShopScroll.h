@@ -8,14 +8,13 @@ namespace Corvane::Falvora::Tutorial {
 
 /// Until the sequence ends, a shop's cards can't be dragged away from under the pointer.
 template <class Shop, UiPanel Id>
-class LockShopScroll : public PanelStep {
+class LockShopScroll : public InstantStep<PanelStep> {
 public:
-    using PanelStep::PanelStep;
+    using InstantStep<PanelStep>::InstantStep;
 
-    Promise ExecuteStep() override {
-        _shopPanel = _uiStateManager->GetPanel<Shop>(Id);
+    void Act() override {
+        _shopPanel = this->_uiStateManager->GetPanel<Shop>(Id);
         _shopPanel->SetScrollRectEnabled(false);
-        return Promise::Resolved();
     }
     void Dispose() override {
         if (_shopPanel) _shopPanel->SetScrollRectEnabled(true);

@@ -86,19 +86,16 @@ Promise ShowTutorialRewardsStep::ExecuteStep() {
 
 // ---- buying ----
 
-Promise SkipBuyAircraftDialogStep::ExecuteStep() {
+void SkipBuyAircraftDialogStep::Act() {
     _uiStateManager->GetPanel<AircraftsShopPanel>(UiPanel::AircraftShop)->SkipNextPurchaseConfirmation();
-    return Promise::Resolved();
 }
 
-Promise SkipBuyWeaponDialogStep::ExecuteStep() {
+void SkipBuyWeaponDialogStep::Act() {
     _uiStateManager->GetPanel<WeaponShopPanel>(UiPanel::WeaponShop)->SkipNextBuyWeaponDialog();
-    return Promise::Resolved();
 }
 
-Promise SkipUpgradeConfirmationStep::ExecuteStep() {
+void SkipUpgradeConfirmationStep::Act() {
     _uiStateManager->GetPanel<AircraftUpgradePanel>(UiPanel::AircraftUpgrade)->SkipNextConfirmationWindow();
-    return Promise::Resolved();
 }
 
 void ReplaceOfferStep::Setup(std::string buttonId, int offerId) {
@@ -117,9 +114,8 @@ Promise ReplaceOfferStep::ExecuteStep() {
 
 // ---- popups ----
 
-Promise ApplyRewardSourceFilterStep::ExecuteStep() {
+void ApplyRewardSourceFilterStep::Act() {
     _rewardsManager->RegisterRewardPopupFilter(*_rewardFilter);
-    return Promise::Resolved();
 }
 
 void ApplyRewardSourceFilterStep::Dispose() {

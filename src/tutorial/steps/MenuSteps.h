@@ -63,23 +63,23 @@ public:
     Promise ExecuteStep() override;
 };
 
-class SkipBuyAircraftDialogStep : public PanelStep {
+class SkipBuyAircraftDialogStep : public InstantStep<PanelStep> {
 public:
-    using PanelStep::PanelStep;
-    Promise ExecuteStep() override;
+    using InstantStep::InstantStep;
+    void Act() override;
 };
 
-class SkipBuyWeaponDialogStep : public PanelStep {
+class SkipBuyWeaponDialogStep : public InstantStep<PanelStep> {
 public:
-    using PanelStep::PanelStep;
-    Promise ExecuteStep() override;
+    using InstantStep::InstantStep;
+    void Act() override;
 };
 
 /// The aircraft's next upgrade ends without the popup that tells how it went.
-class SkipUpgradeConfirmationStep : public PanelStep {
+class SkipUpgradeConfirmationStep : public InstantStep<PanelStep> {
 public:
-    using PanelStep::PanelStep;
-    Promise ExecuteStep() override;
+    using InstantStep::InstantStep;
+    void Act() override;
 };
 
 /// Lets a purchase button sell its item at the price of another offer, usually a hidden one.
@@ -97,11 +97,11 @@ private:
 };
 
 /// Until the sequence ends, rewards of one source get no popup.
-class ApplyRewardSourceFilterStep : public ITutorialStep {
+class ApplyRewardSourceFilterStep : public InstantStep<> {
 public:
     explicit ApplyRewardSourceFilterStep(RewardsManager& rewardsManager) : _rewardsManager(&rewardsManager) {}
     void Setup(RewardSource rewardSource) { _rewardFilter.emplace(rewardSource); }
-    Promise ExecuteStep() override;
+    void Act() override;
     void Dispose() override;
 
 private:

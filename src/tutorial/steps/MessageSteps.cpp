@@ -25,9 +25,8 @@ void AddMessageSteps(TutorialStepTable& table) {
     table.Add<HideTutorialMarkerStep>(Type::HideTutorialMarker);
 }
 
-Promise ShowTutorialMessageStep::ExecuteStep() {
+void ShowTutorialMessageStep::Act() {
     TutorialUtils::ShowTutorialMessage(_uiStateManager, _messageKey);
-    return Promise::Resolved();
 }
 
 void ShowButtonWithMessageStep::Setup(std::string messageKey, std::string buttonId, TutorialMaskData maskData,
@@ -38,21 +37,18 @@ void ShowButtonWithMessageStep::Setup(std::string messageKey, std::string button
     _formatArgument = std::move(formatArgument);
 }
 
-Promise ShowButtonWithMessageStep::ExecuteStep() {
+void ShowButtonWithMessageStep::Act() {
     std::vector<std::string> arguments;
     for (auto part : std::views::split(_formatArgument, ',')) arguments.emplace_back(part.begin(), part.end());
     TutorialUtils::ShowTutorialMessageWithLocker(_uiStateManager, _messageKey, _buttonId, _maskData, arguments);
-    return Promise::Resolved();
 }
 
-Promise HideTutorialMessageStep::ExecuteStep() {
+void HideTutorialMessageStep::Act() {
     TutorialUtils::HideTutorialMessage();
-    return Promise::Resolved();
 }
 
-Promise HideTutorialMarkerStep::ExecuteStep() {
+void HideTutorialMarkerStep::Act() {
     TutorialUtils::HideTutorialMarker();
-    return Promise::Resolved();
 }
 
 }  // namespace Corvane::Falvora::Tutorial

@@ -13,11 +13,11 @@ class TutorialStepTable;
 
 void AddMessageSteps(TutorialStepTable& table);
 
-class ShowTutorialMessageStep : public ITutorialStep {
+class ShowTutorialMessageStep : public InstantStep<> {
 public:
     explicit ShowTutorialMessageStep(UiStateManager& uiStateManager) : _uiStateManager(uiStateManager) {}
     void Setup(std::string messageKey) { _messageKey = std::move(messageKey); }
-    Promise ExecuteStep() override;
+    void Act() override;
     void Dispose() override { TutorialUtils::HideTutorialMessage(); }
 
 private:
@@ -26,12 +26,12 @@ private:
 };
 
 /// Fails if the button isn't there.
-class ShowButtonWithMessageStep : public ITutorialStep {
+class ShowButtonWithMessageStep : public InstantStep<> {
 public:
     explicit ShowButtonWithMessageStep(UiStateManager& uiStateManager) : _uiStateManager(uiStateManager) {}
     /// `formatArgument` lists the message's items, with commas between them.
     void Setup(std::string messageKey, std::string buttonId, TutorialMaskData maskData, std::string formatArgument);
-    Promise ExecuteStep() override;
+    void Act() override;
     void Dispose() override { TutorialUtils::HideTutorialMessage(); }
 
 private:
@@ -40,14 +40,14 @@ private:
     TutorialMaskData _maskData;
 };
 
-class HideTutorialMessageStep : public ITutorialStep {
+class HideTutorialMessageStep : public InstantStep<> {
 public:
-    Promise ExecuteStep() override;
+    void Act() override;
 };
 
-class HideTutorialMarkerStep : public ITutorialStep {
+class HideTutorialMarkerStep : public InstantStep<> {
 public:
-    Promise ExecuteStep() override;
+    void Act() override;
 };
 
 }  // namespace Corvane::Falvora::Tutorial
