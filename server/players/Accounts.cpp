@@ -48,6 +48,7 @@ Accounts::Accounts(const std::filesystem::path& database, const std::filesystem:
         "CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, state TEXT NOT NULL);"
         "CREATE TABLE IF NOT EXISTS accounts (service TEXT, subject TEXT, player INTEGER REFERENCES players, PRIMARY "
         "KEY (service, subject));"
+        "CREATE INDEX IF NOT EXISTS accounts_of_player ON accounts (player);"  // every command asks for them
         "CREATE TABLE IF NOT EXISTS sessions (hash TEXT PRIMARY KEY, player INTEGER REFERENCES players, since "
         "INTEGER);");
     Statement(_database, "DELETE FROM sessions WHERE since < ?").With(std::time(nullptr) - SessionSeconds).Next();
