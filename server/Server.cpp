@@ -40,7 +40,7 @@ GameServer::GameServer(const Options& options)
       _relay(ThisMachine, options.relayPort, options.faults, options.seed, options.clock),
       _rooms(_content, _players, _channel, _relay, _random, options.searchSeconds, options.clock),
       _commands(_players, _rooms, _channel),
-      _gateway(ThisMachine, options.gatewayPort, _certificate, _accounts, _content, _channel.Port()) {
+      _gateway(ThisMachine, options.gatewayPort, _certificate, _accounts, _content, _channel.Port(), options.clock) {
     _channel.SetHandler(_commands);
     _relay.SetRoster(_rooms);
     _commands.SetGreets(options.greets);
@@ -71,6 +71,7 @@ void GameServer::Update() {
         _channel.Update();
         _relay.Update();
         _rooms.Update();
+        _gateway.Update();
     } catch (const std::exception& error) {
         Kite::Log::Error(std::string("The server goes on after a failure: ") + error.what());
     }

@@ -135,6 +135,18 @@ private:
     std::string _text, _packed;
 };
 
+/// The longest form counts as it arrives: unpacked it could fill the memory, as many overlapping parts of one answer
+/// could. The game asks for neither.
+httplib::Server::HandlerResponse RefuseWhatGrows(const httplib::Request& request, httplib::Response& response) {
+    constexpr int badRequest = 400;
+    for (const char* header : {"Range", "Content-Encoding", "Transfer-Encoding"}) {
+        if (!request.has_header(header)) continue;
+        response.status = badRequest;
+        return httplib::Server::HandlerResponse::Handled;
+    }
+    return httplib::Server::HandlerResponse::Unhandled;
+}
+
 std::vector<int> VersionParts(const std::string& version) {
     std::vector<int> parts;
     std::istringstream text(version);
@@ -145,12 +157,15 @@ std::vector<int> VersionParts(const std::string& version) {
 }  // namespace
 
 Gateway::Gateway(const std::string& address, int port, const Certificate& certificate, Accounts& accounts,
-                 const Content& content, int commandPort)
+                 const Content& content, int commandPort, const Clock& clock)
     : _accounts(accounts),
       _content(content),
+      _calls(clock),
       _server(std::make_unique<httplib::SSLServer>(certificate.certificate.c_str(), certificate.key.c_str())) {
     if (!_server->is_valid())
         throw std::runtime_error("the gateway's certificate can't be used: " + certificate.certificate.string());
+    _calls.Watch(_server->ssl_context());
+    _server->set_pre_routing_handler(&RefuseWhatGrows);
     _server->new_task_queue = [] { return new GrowingThreadPool; };  // the library owns it
     _server->set_tcp_nodelay(true);
     _server->set_keep_alive_timeout(2);
@@ -182,6 +197,7 @@ Gateway::Gateway(const std::string& address, int port, const Certificate& certif
 }
 
 Gateway::~Gateway() {
+    _calls.EndAll();  // or their threads would wait for them
     _server->stop();
     _thread.join();
 }

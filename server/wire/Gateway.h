@@ -6,6 +6,7 @@
 
 #include "server/content/Content.h"
 #include "server/players/Accounts.h"
+#include "server/wire/Calls.h"
 #include "server/wire/Certificate.h"
 
 namespace httplib {
@@ -21,10 +22,12 @@ namespace Corvane::Falvora::Server {
 class Gateway {
 public:
     Gateway(const std::string& address, int port, const Certificate& certificate, Accounts& accounts,
-            const Content& content, int commandPort);
+            const Content& content, int commandPort, const Clock& clock);
     ~Gateway();
 
     int Port() const { return _port; }
+    /// To be called now and then: hangs up on who keeps a thread for too long.
+    void Update() { _calls.EndLongOnes(); }
 
 private:
     void ServeData(int commandPort);
@@ -33,6 +36,7 @@ private:
 
     Accounts& _accounts;
     const Content& _content;
+    Calls _calls;
     std::unique_ptr<httplib::SSLServer> _server;
     int _listener = -1;  ///< the socket, which the library owns
     int _port;

@@ -68,4 +68,18 @@ TEST_F(Gateways, APlatformAccountIsLinkedOnce) {
     EXPECT_EQ(platform.profile["linked_services"], Json({"google-token", "public-google"}));
 }
 
+TEST_F(Gateways, NothingGrowsBehindTheLimits) {
+    Start();
+    Kite::HttpClient client;
+    client.TrustCertificate(Address().certificate);
+    const std::string gateway = "https://127.0.0.1:" + std::to_string(Address().gateway);
+    const Kite::HttpFields form{{"service", "google"}, {"service_id", "device"}};
+    for (const auto& request : {client.Get(gateway + "/api/item", {{"Range", "bytes=0-1,0-1"}}),
+                                client.Post(gateway + "/api/session", form, {{"Content-Encoding", "identity"}}),
+                                client.Post(gateway + "/api/session", form, {{"Transfer-Encoding", "chunked"}})}) {
+        while (!request->IsDone()) client.Poll();
+        EXPECT_EQ(request->Error(), "The server answered with status 400");
+    }
+}
+
 }  // namespace Corvane::Falvora::Server
