@@ -1,6 +1,7 @@
 #include "server/battles/Battle.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "server/players/Hangar.h"
 #include "server/players/Profile.h"
@@ -33,6 +34,12 @@ static Json UserOf(int id, bool isBot, const std::string& name, int level, int t
     return {{"username", name}, {"level", level}, {"id", id},
             {"is_bot", isBot},  {"team", team},   {"active", true},
             {"active_item", 0}, {"mmr", rating},  {"inventory", inventory.ToWire()}};
+}
+
+bool Participant::Has(int item) const {
+    constexpr std::size_t idAndKey = 0, key = 1;
+    return std::ranges::any_of(user["inventory"]["items"],
+                               [item](const Json& raw) { return raw[idAndKey][key] == item; });
 }
 
 Participant ParticipantOf(const Player& player, int team, const Content& content) {
@@ -86,7 +93,7 @@ Participant MakeBot(int id, int team, int level, int rating, const std::string& 
     return {id, true, team, rating, UserOf(id, true, name, level, team, rating, inventory), {}};
 }
 
-Battle::Battle(int room, int id, const Settings& settings, const Content& content, std::int64_t now)
+Battle::Battle(int room, int id, const Settings& settings, const Content& content, double now)
     : room(room), id(id), settings(settings), openedAt(now), referee(*settings.mode, content) {}
 
 Participant* Battle::Find(int participant) {
@@ -125,7 +132,7 @@ int Battle::TeamForPlayer() const {
     return 2 * CountIn(team, true) < settings.places ? team : SmallerTeam();
 }
 
-void Battle::Start(std::int64_t now) {
+void Battle::Start(double now) {
     state = BattleState::Running;
     finishAt = now + settings.seconds;
 }
@@ -152,7 +159,13 @@ int Battle::ScoreOfSide(const Participant& participant) const {
     return score;
 }
 
-bool Battle::IsDecided(std::int64_t now) const {
+void Battle::ForgetVisitors() {
+    const auto isVisitor = [this](const Participant& other) { return other.hasLeft && ScoreOf(other) == 0; };
+    auto surplus = std::ranges::count_if(participants, isVisitor) - settings.places;
+    std::erase_if(participants, [&](const Participant& other) { return isVisitor(other) && surplus-- > 0; });
+}
+
+bool Battle::IsDecided(double now) const {
     if (state != BattleState::Running) return false;
     return now >= finishAt ||
            std::any_of(participants.begin(), participants.end(), [this](const Participant& participant) {
@@ -176,12 +189,15 @@ int Battle::PlacementOf(const Participant& participant) const {
     }));
 }
 
-Json Battle::JoinedData(bool isNew, const std::string& relay) const {
-    return {{"map_id", settings.map},      {"id", room},      {"unique_id", std::to_string(id)},  {"int_unique_id", id},
-            {"custom", settings.isCustom}, {"is_new", isNew}, {"room_type", settings.mode->type}, {"taurel", relay}};
+Json Battle::JoinedData(int player, bool isNew, const std::string& relay) const {
+    return {{"map_id", settings.map},           {"id", room},
+            {"unique_id", std::to_string(id)},  {"int_unique_id", Find(player)->pass},
+            {"custom", settings.isCustom},      {"is_new", isNew},
+            {"room_type", settings.mode->type}, {"taurel", relay}};
 }
 
-Json Battle::RoomData(std::int64_t now) const {
+Json Battle::RoomData(const Clock& clock) const {
+    const auto left = static_cast<std::int64_t>(std::ceil(finishAt - clock.Seconds()));
     Json users = Json::array();
     for (const Participant& participant : participants) {
         if (!participant.hasLeft) users.push_back(participant.ToWire());
@@ -196,8 +212,8 @@ Json Battle::RoomData(std::int64_t now) const {
             {"room_type", settings.mode->type},
             {"users", users},
             {"state", state},
-            {"current_second", state == BattleState::Running ? settings.seconds - (finishAt - now) : 0},
-            {"finish_at", finishAt},
+            {"current_second", state == BattleState::Running ? settings.seconds - left : 0},
+            {"finish_at", clock.UnixSeconds() + left},
             {"is_team_required", settings.mode->teams},
             {"custom", settings.isCustom},
             {"creator_level", 1},

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "server/Clock.h"
 #include "server/Turn.h"
 #include "server/battles/Referee.h"
 #include "server/content/Content.h"
@@ -30,10 +31,12 @@ struct Participant {
     std::map<int, int> events;
     bool isLoaded = false;  ///< a player whose map stands
     bool hasLeft = false;   ///< his score still counts for his side
+    int pass = 0;           ///< a player's own number, by which the battle link knows him
 
     Json ToWire() const;
     Json EventPairs() const;
     int Kills() const;
+    bool Has(int item) const;
 };
 
 Participant ParticipantOf(const Player& player, int team, const Content& content);
@@ -55,14 +58,15 @@ public:
         bool isCustom = false;
     };
 
-    Battle(int room, int id, const Settings& settings, const Content& content, std::int64_t now);
+    Battle(int room, int id, const Settings& settings, const Content& content, double now);
 
     const int room;  ///< number on the game server
     const int id;    ///< number on the battle link
     const Settings settings;
-    const std::int64_t openedAt;
+    // By the server's even time: a clock that is set changes no battle.
+    const double openedAt;
+    double finishAt = 0;
     BattleState state = BattleState::Waiting;
-    std::int64_t finishAt = 0;
     int master = 0;
     std::vector<Participant> participants;
     Referee referee;
@@ -76,18 +80,21 @@ public:
     /// The one with fewer people, if it has a place left.
     int TeamForPlayer() const;
 
-    void Start(std::int64_t now);
+    void Start(double now);
     /// Credits the one whom it concerns.
     void Record(int source, int target, int event);
-    bool IsDecided(std::int64_t now) const;
+    bool IsDecided(double now) const;
+    /// Those who came and went without a point, but for the last ones: news of them may still arrive.
+    void ForgetVisitors();
 
     int ScoreOf(const Participant& participant) const;
     Outcome OutcomeFor(const Participant& participant) const;
     /// From 0 for the best of the own side.
     int PlacementOf(const Participant& participant) const;
 
-    Json JoinedData(bool isNew, const std::string& relay) const;
-    Json RoomData(std::int64_t now) const;
+    /// For him alone: with this number he can greet the relay.
+    Json JoinedData(int player, bool isNew, const std::string& relay) const;
+    Json RoomData(const Clock& clock) const;
     Json BotList() const;
 
 private:

@@ -1,7 +1,10 @@
 #include "server/battles/Rooms.h"
 
 #include <algorithm>
+#include <array>
+#include <limits>
 
+#include "engine/base/Crypto.h"
 #include "engine/base/Log.h"
 #include "server/players/Quests.h"
 #include "server/players/Rewards.h"
@@ -30,6 +33,14 @@ constexpr int WorthJoining = 90;
 constexpr int ForgottenAfter = 60;
 constexpr int LoadingLimit = 180;
 
+int MakePass() {
+    std::array<std::uint8_t, 4> bytes;
+    FillWithSecureRandom(bytes);
+    int pass = 1;  // 0 is nobody's
+    for (const std::uint8_t byte : bytes) pass = ((pass << 8) | byte) & std::numeric_limits<int>::max();
+    return pass;
+}
+
 Json RoomEventOf(RoomEvent event, Json data = {}) {
     Json wire = {{"event", event}};
     if (!data.is_null()) wire["data"] = std::move(data);
@@ -57,13 +68,23 @@ const Mode& Rooms::ExpectMode(int player, int type) {
     const Mode* mode = _content.FindMode(type);
     if (!mode || mode->players == 1)
         throw Refusal(VessikError::RoomNotAvailable, "Nobody plays mode " + std::to_string(type));
-    if (level < mode->level)
-        throw Refusal(VessikError::RoomRequiresLevel, "You need level " + std::to_string(mode->level));
+    ExpectLevel(player, *mode);
     return *mode;
+}
+
+void Rooms::ExpectLevel(int player, const Mode& mode) {
+    if (_players.Get(player).level < mode.level)
+        throw Refusal(VessikError::RoomRequiresLevel, "You need level " + std::to_string(mode.level));
+}
+
+void Rooms::ExpectPatience(int player) {
+    if (!_entries.Take(player, _clock.Seconds()))
+        throw Refusal(VessikError::RoomDoubleCall, "You come and go too often");
 }
 
 void Rooms::Search(int player, int type) {
     const Mode& mode = ExpectMode(player, type);
+    ExpectPatience(player);
     Leave(player);
     _channel.Tell(player, ActionOf("RoomWaitMatching", {{"avg_wait_time", static_cast<int>(_searchSeconds + 0.5)}}));
     if (Battle* running = FindRunning(mode)) {
@@ -101,6 +122,7 @@ void Rooms::StartBattles() {
 
 void Rooms::Create(int player, const CustomRoom& wish) {
     const Mode& mode = ExpectMode(player, wish.type);
+    ExpectPatience(player);
     Leave(player);
     const auto maps = static_cast<int>(_content.answers.game["maps"].size());
     const int map = wish.map >= 1 && wish.map <= maps ? wish.map : mode.maps.front();
@@ -115,8 +137,11 @@ void Rooms::Join(int player, int room) {
         if (battle->room != room || battle->state == BattleState::Over) continue;
         if (battle->CountPlayers() >= battle->settings.places)
             throw Refusal(VessikError::FailedToJoinRoom, "The room is full");
-        if (battle->Find(player) && !battle->Find(player)->hasLeft)
-            return _channel.Tell(player, ActionOf("RoomJoined", battle->JoinedData(false, RelayAddress())));
+        if (IsInBattle(id, player))
+            return _channel.Tell(player, ActionOf("RoomJoined", battle->JoinedData(player, false, RelayAddress())));
+        ExpectLevel(player, *battle->settings.mode);
+        if (!IsWorthJoining(*battle)) throw Refusal(VessikError::RoomNotAvailable, "The battle is nearly over");
+        ExpectPatience(player);
         Battle& joined = *battle;
         Leave(player);
         MakeRoom(joined);
@@ -128,19 +153,21 @@ void Rooms::Join(int player, int room) {
 Battle& Rooms::Open(const Battle::Settings& settings) {
     int id = 0;
     while (id == 0 || _battles.contains(id)) id = _random.Range(1, 2'000'000'000);
-    return *(_battles[id] = std::make_unique<Battle>(++_lastRoom, id, settings, _content, _clock.UnixSeconds()));
+    return *(_battles[id] = std::make_unique<Battle>(++_lastRoom, id, settings, _content, _clock.Seconds()));
 }
 
 Battle* Rooms::FindRunning(const Mode& mode) {
     for (const auto& [id, battle] : _battles) {
-        const bool isEarly =
-            battle->state == BattleState::Waiting ||
-            (battle->state == BattleState::Running && battle->finishAt - _clock.UnixSeconds() >= WorthJoining);
-        if (battle->settings.mode == &mode && !battle->settings.isCustom && isEarly &&
+        if (battle->settings.mode == &mode && !battle->settings.isCustom && IsWorthJoining(*battle) &&
             battle->CountPlayers() < battle->settings.places)
             return battle.get();
     }
     return nullptr;
+}
+
+bool Rooms::IsWorthJoining(const Battle& battle) const {
+    return battle.state == BattleState::Waiting ||
+           (battle.state == BattleState::Running && battle.finishAt - _clock.Seconds() >= WorthJoining);
 }
 
 Battle* Rooms::FindOf(int player) {
@@ -165,8 +192,9 @@ std::string Rooms::RelayAddress() const {
 void Rooms::Enter(Battle& battle, int player, bool isNew) {
     std::erase_if(battle.participants, [player](const Participant& participant) { return participant.id == player; });
     battle.participants.push_back(ParticipantOf(_players.Get(player), battle.TeamForPlayer(), _content));
+    battle.participants.back().pass = MakePass();
     TellAll(battle, RoomEventOf(RoomEvent::PlayerJoined, battle.participants.back().ToWire()), player);
-    _channel.Tell(player, ActionOf("RoomJoined", battle.JoinedData(isNew, RelayAddress())));
+    _channel.Tell(player, ActionOf("RoomJoined", battle.JoinedData(player, isNew, RelayAddress())));
 }
 
 std::string Rooms::FreeBotName(const Battle& battle) const {
@@ -226,14 +254,14 @@ void Rooms::Load(int player, int claimedPlayer) {
         _channel.Tell(player, RoomEventOf(RoomEvent::ThrownOut));  // only now he listens
         return Leave(player);
     }
-    if (battle->state == BattleState::Waiting) battle->Start(_clock.UnixSeconds());
+    if (battle->state == BattleState::Waiting) battle->Start(_clock.Seconds());
     Participant& participant = *battle->Find(player);
     const bool isFirstTime = !participant.isLoaded;
     if (battle->master == 0) ChooseMaster(*battle);  // among those who were there before him
     participant.isLoaded = true;
     if (battle->master == 0) battle->master = player;
 
-    _channel.Tell(player, RoomEventOf(RoomEvent::RoomData, battle->RoomData(_clock.UnixSeconds())));
+    _channel.Tell(player, RoomEventOf(RoomEvent::RoomData, battle->RoomData(_clock)));
     _channel.Tell(player, ActionOf("MasterClientUpdate", {{"user_id", battle->master}}));
     _channel.Tell(player, RoomEventOf(RoomEvent::Start));
     if (battle->master == player) _channel.Tell(player, ActionOf("BotsEvent", battle->BotList()));
@@ -308,6 +336,13 @@ bool Rooms::IsInBattle(int battle, int player) const {
     return participant && !participant->isBot && !participant->hasLeft;
 }
 
+int Rooms::BattleBehind(int player, int pass) const {
+    for (const auto& [id, battle] : _battles) {
+        if (IsInBattle(id, player) && battle->Find(player)->pass == pass) return id;
+    }
+    return 0;
+}
+
 int Rooms::MasterOf(int battle) const {
     const Battle* found = FindBattle(battle);
     return found ? found->master : 0;
@@ -319,6 +354,13 @@ bool Rooms::SpeaksFor(int battle, int player, int participant) const {
     if (!found || found->master != player) return false;
     const Participant* other = found->Find(participant);
     return participant < 0 || (other && other->isBot);
+}
+
+bool Rooms::Carries(int battle, int participant, int item) const {
+    if (participant < 0) return _content.items.contains(item);  // the map's guns are on nobody's list
+    const Battle* found = FindBattle(battle);
+    const Participant* owner = found ? found->Find(participant) : nullptr;
+    return owner && owner->Has(item) && ItemGroup::IsWeapon(_content.ItemOf(item).group);
 }
 
 void Rooms::TellAll(const Battle& battle, const Json& message, int except) {
@@ -351,9 +393,10 @@ void Rooms::TakeEvent(int player, int source, int target, int event) {
 
 void Rooms::Update() {
     StartBattles();
-    const std::int64_t now = _clock.UnixSeconds();
+    const double now = _clock.Seconds();
     std::vector<int> forgotten;
     for (const auto& [id, battle] : _battles) {
+        battle->ForgetVisitors();
         if (battle->IsDecided(now)) Finish(*battle);
         const bool nobodyCame = battle->state == BattleState::Waiting && now >= battle->openedAt + LoadingLimit;
         if (nobodyCame || (battle->state == BattleState::Over && now >= battle->finishAt + ForgottenAfter))
@@ -383,7 +426,6 @@ std::vector<Json> Rooms::RewardsFor(const Battle& battle, const Participant& par
 }
 
 void Rooms::Finish(Battle& battle) {
-    const std::int64_t now = _clock.UnixSeconds();
     std::map<int, Outcome> outcomes;
     for (const Participant& participant : battle.participants)
         outcomes[participant.id] = battle.OutcomeFor(participant);
@@ -409,7 +451,7 @@ void Rooms::Finish(Battle& battle) {
         _channel.Tell(player, RoomEventOf(RoomEvent::Result, {{"result", outcomes[player]}, {"stat", stats}}));
         _channel.Tell(player, messages);
     }
-    battle.finishAt = now;
+    battle.finishAt = _clock.Seconds();
 }
 
 std::vector<Json> Rooms::Pay(const Battle& battle, const Participant& participant, std::vector<Json>& rewards) {
@@ -440,8 +482,8 @@ void Rooms::Settle(Turn& turn, const Battle& battle, const Participant& particip
     }
 
     ++player.battles;
-    player.battleSeconds += static_cast<int>(
-        std::clamp<std::int64_t>(battle.settings.seconds - (battle.finishAt - turn.now), 0, battle.settings.seconds));
+    const double left = std::clamp<double>(battle.finishAt - _clock.Seconds(), 0, battle.settings.seconds);
+    player.battleSeconds += battle.settings.seconds - static_cast<int>(left);
     int streaks = 0;
     for (const auto& [event, count] : participant.events) {
         player.battleEvents[event] += count;

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "server/Allowance.h"
 #include "server/battles/Battle.h"
 #include "server/players/Players.h"
 #include "server/wire/CommandChannel.h"
@@ -40,9 +41,10 @@ public:
     /// Starts battles whose players have waited long enough, ends those that are over.
     void Update();
 
-    bool IsInBattle(int battle, int player) const override;
+    int BattleBehind(int player, int pass) const override;
     int MasterOf(int battle) const override;
     bool SpeaksFor(int battle, int player, int participant) const override;
+    bool Carries(int battle, int participant, int item) const override;
     void OnLinkLost(int battle, int player) override;
     void OnFarewellDone(int battle, int player) override;
 
@@ -54,10 +56,15 @@ private:
     };
 
     const Mode& ExpectMode(int player, int type);
+    void ExpectLevel(int player, const Mode& mode);
+    void ExpectPatience(int player);
     Battle& Open(const Battle::Settings& settings);
     Battle* FindRunning(const Mode& mode);
     Battle* FindOf(int player);
     const Battle* FindBattle(int battle) const;
+    /// It begins, or goes on for long enough.
+    bool IsWorthJoining(const Battle& battle) const;
+    bool IsInBattle(int battle, int player) const;
 
     void StartBattles();
     void Enter(Battle& battle, int player, bool isNew);
@@ -82,6 +89,7 @@ private:
     Random& _random;
     const double _searchSeconds;
     const Clock _clock;
+    AllowanceOfEach _entries{20, 0.2};  ///< the others in a battle hear of each
     std::vector<Searcher> _searchers;
     std::map<int, std::unique_ptr<Battle>> _battles;  ///< by number on the battle link
     int _lastRoom = 0;

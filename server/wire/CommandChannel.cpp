@@ -2,6 +2,8 @@
 
 #include <poll.h>
 
+#include <algorithm>
+
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "server/Turn.h"
@@ -16,6 +18,8 @@ namespace {
 /// Clients send a sign of life every five seconds.
 constexpr double SilenceLimit = 60;
 constexpr double SignInLimit = 20;
+/// So many may be about to sign in, which takes a moment. Whoever only waits makes room for those who come.
+constexpr std::ptrdiff_t MostStrangers = 200;
 constexpr int CommandsPerUpdate = 16;
 
 /// A client handles one text a frame and holds 128 kB of them: more than it has surely taken
@@ -77,10 +81,19 @@ void CommandChannel::AddDescriptors(std::vector<pollfd>& descriptors) const {
     }
 }
 
-void CommandChannel::Update() {
-    while (std::optional<TcpSocket> caller = _listener.Accept())
+void CommandChannel::Accept() {
+    const auto isStranger = [](const Connection& connection) { return connection.player == 0; };
+    auto strangers = std::ranges::count_if(_connections, isStranger);
+    while (std::optional<TcpSocket> caller = _listener.Accept()) {
         _connections.emplace_back(std::move(*caller), _clock.Seconds());
+        if (++strangers <= MostStrangers) continue;
+        _connections.erase(std::ranges::find_if(_connections, isStranger));
+        --strangers;
+    }
+}
 
+void CommandChannel::Update() {
+    Accept();
     _isBusy = false;
     for (Connection& connection : _connections) {
         try {
@@ -97,9 +110,11 @@ void CommandChannel::Update() {
             Send(*connection);
             const bool allTold = connection->outgoing.empty() && connection->socket.Unsent() == 0;
             const bool doesntRead = connection->outgoingBytes + connection->socket.Unsent() > MostUntaken;
-            const double silence = _clock.Seconds() - connection->heardAt;
+            const bool isStranger = connection->player == 0;
+            const double now = _clock.Seconds();
             isGone = (connection->closing && allTold) || doesntRead || !connection->socket.IsConnected() ||
-                     silence > (connection->player == 0 || connection->closing ? SignInLimit : SilenceLimit);
+                     (isStranger && now - connection->since > SignInLimit) ||
+                     now - connection->heardAt > (connection->closing ? SignInLimit : SilenceLimit);
         } catch (const Error&) {
             isGone = true;
         }
@@ -118,7 +133,7 @@ void CommandChannel::Read(Connection& connection) {
         connection.reader.IterateEncryptedReader();
         if (!connection.reader.HasDecryptedMessages()) return;
         connection.heardAt = _clock.Seconds();
-        if (!connection.commands.Take(connection.heardAt))
+        if (connection.player != 0 && !_commands.Take(connection.player, connection.heardAt))
             return Close(connection, VessikError::InvalidCommand, "Too many commands");
         Take(connection, connection.reader.DequeueDecryptedMessage());
         if (connection.closing) return;
@@ -153,6 +168,8 @@ void CommandChannel::SignIn(Connection& connection, const std::string& authoriza
     const std::optional<Accounts::Session> session = _accounts.Find(authorization);
     if (!session) return Close(connection, VessikError::InvalidAuthorizationToken, "This sign-in isn't known");
 
+    if (!_commands.Take(session->player, _clock.Seconds()))
+        return Close(connection, VessikError::InvalidCommand, "Too many commands");
     if (Connection* other = Find(session->player); other && other != &connection) {
         Close(*other, VessikError::UserIsUsedOnAnotherAccount, "The player has signed in elsewhere");
     }

@@ -50,14 +50,15 @@ public:
 
 private:
     struct Connection {
-        Connection(Kite::TcpSocket accepted, double now) : socket(std::move(accepted)), reader(socket), heardAt(now) {}
+        Connection(Kite::TcpSocket accepted, double now)
+            : socket(std::move(accepted)), reader(socket), since(now), heardAt(now) {}
 
         Kite::TcpSocket socket;
         Services::Vessik::MessageBuffer reader;
         Services::Vessik::ConnectionKey key{};
         int player = 0;  ///< 0 until signed in
+        const double since;
         double heardAt;
-        Allowance commands{500, 100};
         std::deque<std::string> outgoing;
         std::size_t outgoingBytes = 0;
         std::deque<std::pair<double, std::size_t>> justSent;
@@ -65,6 +66,7 @@ private:
     };
 
     static void Queue(Connection& connection, std::string text);
+    void Accept();
     void Read(Connection& connection);
     void Take(Connection& connection, const Services::Vessik::Packet& packet);
     void SignIn(Connection& connection, const std::string& authorization);
@@ -78,6 +80,7 @@ private:
     ICommandHandler* _handler = nullptr;
     std::list<Connection> _connections;  ///< they hold references to themselves
     Services::Vessik::FrameWriter _writer;
+    AllowanceOfEach _commands{500, 100};
     bool _isBusy = false;
 };
 

@@ -15,10 +15,14 @@ namespace {
 
 /// Clients send a sign of life every second.
 constexpr double LongestSilence = 15;
+/// Ten seconds of the fiercest battle; each of them goes out again and again.
+constexpr int MostUnacknowledged = 1000;
 constexpr int DatagramsPerUpdate = 2000;
 constexpr int BaseStateLength = 28;
 constexpr int HitLength = 14;
 constexpr std::size_t LongestRequest = 107;  ///< what is sent back grows by the two ids
+/// All in a battle share 255 ids. The master flies the computer pilots and has the motherships with their guns.
+constexpr int MostEntities = 40, MostEntitiesOfMaster = 150;
 
 template <class Value>
 std::span<const std::uint8_t> RelayBytes(const Value& value) {
@@ -88,7 +92,7 @@ void Relay::Update() {
 
     std::vector<std::pair<int, int>> lost;
     for (auto& [address, link] : _links) {
-        bool isSilent = Now() - link.heardAt > LongestSilence;
+        bool isSilent = Now() - link.heardAt > LongestSilence || link.unacknowledged.Count() > MostUnacknowledged;
         try {
             link.unacknowledged.Resend(Now(), [&](Message& message) {
                 // The client sets its clock by this one, so it has to tell the time at which it goes out.
@@ -127,6 +131,7 @@ void Relay::Receive(std::span<const std::uint8_t> datagram, UdpAddress sender) {
     if (!IsLongEnough(*message) || !HasOurVersion(*message)) return;
 
     const TaurelFlags flags{message->ReadByte(ProtocolOffsets::FLAGS)};
+    if (Has(flags, TaurelFlags::Refused)) return;  // only a server says that
     Link* link = FindLink(sender);
     if (!link) {
         const bool isControl =
@@ -148,8 +153,8 @@ void Relay::Receive(std::span<const std::uint8_t> datagram, UdpAddress sender) {
 bool Relay::Greet(Message& message, UdpAddress sender) {
     if (DataHeader::ReadFrom(message).Command != Command::HiThere) return false;
     const int player = message.ReadInt();
-    const int battle = message.ReadInt();
-    if (!_roster->IsInBattle(battle, player)) {
+    const int battle = _roster->BattleBehind(player, message.ReadInt());
+    if (battle == 0) {
         SendDatagram(MakeRefusal(), sender);
         return false;
     }
@@ -220,7 +225,7 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
     Battle& battle = BattleOf(link.battle);
     const std::size_t creationLength = request.empty() ? 0 : std::size_t{request[0]} + 1;
     if (request.size() > LongestRequest || request.size() < creationLength + BaseStateLength ||
-        battle.freeIds.empty()) {
+        battle.freeIds.empty() || !MayMakeMore(link, battle)) {
         return Log::Information("Player " + std::to_string(link.player) + " asks for an entity that can't be");
     }
     CheckState(request.subspan(creationLength));
@@ -229,7 +234,7 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
     const std::uint8_t id = battle.freeIds.front();
     battle.freeIds.pop_front();
     const int owner = header.Command == Command::PleaseEmit ? link.player : 0;
-    battle.entities.push_back({id, owner, false,
+    battle.entities.push_back({id, owner, link.player, false,
                                Bytes(request.begin(), request.begin() + static_cast<std::ptrdiff_t>(creationLength)),
                                Bytes(request.begin() + static_cast<std::ptrdiff_t>(creationLength), request.end())});
     for (auto& [address, other] : _links) {
@@ -242,11 +247,16 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
 void Relay::AssignStatic(Link& link, std::span<const std::uint8_t> ids) {
     if (ids.empty() || ids.size() != std::size_t{ids[0]} + 1) return;
     Battle& battle = BattleOf(link.battle);
+    if (!battle.entities.empty()) return;  // somebody else was faster
     for (const std::uint8_t id : ids.subspan(1)) {
-        if (battle.Find(id)) continue;  // somebody else was faster
-        std::erase(battle.freeIds, id);
-        battle.entities.push_back({id, 0, true, {}, {}});
+        if (std::erase(battle.freeIds, id) > 0) battle.entities.push_back({id, 0, link.player, true, {}, {}});
     }
+}
+
+bool Relay::MayMakeMore(const Link& link, const Battle& battle) const {
+    const auto made = std::ranges::count_if(
+        battle.entities, [&](const Entity& entity) { return entity.maker == link.player && !entity.isStatic; });
+    return made < (_roster->MasterOf(link.battle) == link.player ? MostEntitiesOfMaster : MostEntities);
 }
 
 void Relay::TakeState(Link& link, const Header& header, std::span<const std::uint8_t> state) {
@@ -261,16 +271,18 @@ void Relay::TakeState(Link& link, const Header& header, std::span<const std::uin
     PassOn(link, header, state);
 }
 
-/// The attacker tells of a hit; of a collision also he who suffers it.
+/// The attacker tells of a hit by a weapon that he has, and he who suffers it of anything else.
 void Relay::TakeHit(Link& link, const Header& header, Message& message) {
     const std::span<const std::uint8_t> hit = message.Written().subspan(ProtocolOffsets::HEADER_LENGTH);
     const Entity* target = BattleOf(link.battle).Find(header.EntityId);
     const int attacker = message.ReadInt();
-    const bool isByWeapon = message.ReadInt() > 0;
+    const int weapon = message.ReadInt();
     const float damage = message.ReadFloat();
     if (!target || hit.size() != HitLength || damage < 0) return;
-    if (_roster->SpeaksFor(link.battle, link.player, attacker) || (!isByWeapon && Writes(link, *target)))
-        PassOn(link, header, hit);
+    const bool isTrue = weapon > 0 ? _roster->SpeaksFor(link.battle, link.player, attacker) &&
+                                         _roster->Carries(link.battle, attacker, weapon)
+                                   : Writes(link, *target);
+    if (isTrue) PassOn(link, header, hit);
 }
 
 void Relay::Destroy(Battle& battle, int battleId, std::uint8_t id, Farewell* farewell) {
@@ -324,8 +336,11 @@ std::uint32_t Relay::Send(Link& link, const Header& header,
 }
 
 void Relay::PassOn(const Link& sender, const Header& header, std::span<const std::uint8_t> payload) {
+    Header told = header;
+    // All other flags are between a client and this server.
+    told.Flags = Has(header.Flags, TaurelFlags::Reliable) ? TaurelFlags::Reliable : TaurelFlags::None;
     for (auto& [address, link] : _links) {
-        if (link.battle == sender.battle && link.player != sender.player) Send(link, header, {payload});
+        if (link.battle == sender.battle && link.player != sender.player) Send(link, told, {payload});
     }
 }
 

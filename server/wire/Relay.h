@@ -19,12 +19,15 @@ namespace Corvane::Falvora::Server {
 class IBattleRoster {
 public:
     virtual ~IBattleRoster() = default;
-    virtual bool IsInBattle(int battle, int player) const = 0;
+    /// The battle that he enters with this number, which only he was told; 0 if there is none.
+    virtual int BattleBehind(int player, int pass) const = 0;
     /// The player who steers what belongs to nobody; 0 while there is none.
     virtual int MasterOf(int battle) const = 0;
     /// The player speaks for this participant: for himself, for the computer pilots that he flies,
     /// as master for what belongs to nobody.
     virtual bool SpeaksFor(int battle, int player, int participant) const = 0;
+    /// The participant has come with this item.
+    virtual bool Carries(int battle, int participant, int item) const = 0;
     /// His link has been silent for too long, or he sends more than anybody can take.
     virtual void OnLinkLost(int battle, int player) = 0;
     /// Everybody else knows by now that his entities are gone.
@@ -80,6 +83,7 @@ private:
     struct Entity {
         std::uint8_t id;
         int owner;       ///< 0: belongs to nobody, the master writes it
+        int maker;       ///< the player who asked for it
         bool isStatic;   ///< placed with the map
         Bytes creation;  ///< its length, then the creation data, as they were requested
         Bytes state;
@@ -113,6 +117,7 @@ private:
     void TakeHit(Link& link, const Header& header, Message& message);
     void Destroy(Battle& battle, int battleId, std::uint8_t entity, Farewell* farewell = nullptr);
     void AssignStatic(Link& link, std::span<const std::uint8_t> ids);
+    bool MayMakeMore(const Link& link, const Battle& battle) const;
     bool Writes(const Link& link, const Entity& entity) const;
 
     void Welcome(Link& link);

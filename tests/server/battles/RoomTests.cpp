@@ -48,7 +48,7 @@ TEST_F(ServerRooms, PlayersMeetAndComputerPilotsTakeTheFreePlaces) {
     bob->Tell(Request("RoomSearch").Parameter("room_type", BeginnerTdm));
     const Json room = ada->WaitFor("RoomJoined");
     EXPECT_EQ(ada->Passed().back(), "RoomWaitMatching");
-    EXPECT_EQ(bob->WaitFor("RoomJoined")["int_unique_id"], room["int_unique_id"]);
+    EXPECT_EQ(bob->WaitFor("RoomJoined")["unique_id"], room["unique_id"]);
     EXPECT_EQ(room["taurel"], "127.0.0.1:" + std::to_string(Address().relay));
 
     const Json data = Load(*ada);
@@ -191,6 +191,25 @@ TEST_F(ServerRooms, OnlyWhatPlayCanBringAboutIsBelieved) {
     EXPECT_GT(countRefusals(*bob, Event(other, other, Death), 100), 80) << "nobody dies so fast";
 }
 
+TEST_F(ServerRooms, ComingAndGoingInBurstsIsRefused) {
+    auto ada = Enter("ada");
+    Load(*ada);
+    int joined = 0;
+    for (int connection = 0; connection < 3; ++connection) {  // a new one gives no new allowance
+        auto eve = SignIn("eve");
+        for (int count = 0; count < 50; ++count) {
+            eve->Tell(Request("RoomSearch").Parameter("room_type", BeginnerTdm));
+            eve->Tell(Request("RoomQuit"));
+        }
+        eve->Ask(Request("PersonalOffers"), "PersonalOffers");
+        joined += static_cast<int>(std::ranges::count(eve->Passed(), "RoomJoined"));
+    }
+    EXPECT_GT(joined, 5) << "who changes his mind now and then isn't meant";
+    EXPECT_LT(joined, 30);
+    ada->Ask(Request("PersonalOffers"), "PersonalOffers");
+    EXPECT_EQ(Load(*ada)["users"].size(), 10u);
+}
+
 TEST_F(ServerRooms, WhoIsStillLoadingAtTheEndIsSentHome) {
     auto ada = Enter("ada"), bob = Enter("bob");
     Load(*ada);
@@ -230,7 +249,7 @@ TEST_F(ServerRooms, ACustomRoomIsJoinedByItsNumber) {
     EXPECT_EQ(room["map_id"], 4);
     EXPECT_EQ(room["custom"], true);
     const auto join = Request("RoomJoinCustom").Parameter("room_id", room["id"].get<int>());
-    EXPECT_EQ(bob->Ask(join, "RoomJoined")["int_unique_id"], room["int_unique_id"]);
+    EXPECT_EQ(bob->Ask(join, "RoomJoined")["unique_id"], room["unique_id"]);
     EXPECT_EQ(SignIn("eve")->Ask(join, "error")["status"], 34);
     EXPECT_EQ(Load(*ada)["users"].size(), 2u);
 }

@@ -21,13 +21,22 @@ namespace {
 
 constexpr int ShipOfTeam0 = -10, ShipOfTeam1 = -20;
 
-/// A hit whose damage nobody draws anew.
+/// A hit whose damage nobody draws anew. Others believe it only of a unit that is this client's own.
 void Ram(Unit& victim, int attackerId, float share) {
     victim.EventsManager().Hit(
         std::make_shared<HitData>(HitData{.AttackerId = attackerId,
                                           .TargetId = victim.UserId(),
                                           .WeaponKey = HitData::COLLISION_DAMAGE_ID,
                                           .Damage = share * victim.Data()->Status().MaxHealth()}));
+}
+
+/// As many hits by his cannon as it takes; whoever steers the victim draws their damage.
+void Shoot(OnlineClient& shooter, Unit& victim, float share) {
+    const auto cannon = shooter.Player()->Data()->Status().PrimaryWeapon();
+    const float damage = cannon->MinDamage();
+    for (float left = share * victim.Data()->Status().MaxHealth(); left > 0; left -= damage)
+        victim.EventsManager().Hit(std::make_shared<HitData>(HitData{
+            .AttackerId = shooter.Id(), .TargetId = victim.UserId(), .WeaponKey = cannon->Key(), .Damage = damage}));
 }
 
 std::vector<Unit*> GunsOf(OnlineClient& client, int ship) {
@@ -179,10 +188,10 @@ TEST_F(ThreeClients, FightOneBattleOverABadLine) {
     const std::size_t gunCount = GunsOf(bob, otherShip).size();
     ASSERT_GE(gunCount, 3u);
     for (auto& unit : bob.Units().GetUnits()) unit->IsImmortal = unit->AircraftData() && unit->UserId() == bob.Id();
-    for (Unit* gun : GunsOf(bob, enemyShip)) Ram(*gun, bob.Id(), 2);
+    for (Unit* gun : GunsOf(bob, enemyShip)) Shoot(bob, *gun, 1);
     const int damagedGun = GunsOf(bob, otherShip)[1]->Id();
-    Ram(*GunsOf(bob, otherShip)[0], bob.Id(), 2);
-    Ram(*GunsOf(bob, otherShip)[1], bob.Id(), 0.2f);
+    Shoot(bob, *GunsOf(bob, otherShip)[0], 1);
+    Shoot(bob, *GunsOf(bob, otherShip)[1], 0.2f);
     ASSERT_TRUE(PlayUntil(
         [&] { return GunsOf(bob, otherShip).size() == gunCount - 1 && ShipOf(bob, enemyShip)->Parts().Target; }, 5));
     ASSERT_TRUE(
@@ -207,7 +216,7 @@ TEST_F(ThreeClients, FightOneBattleOverABadLine) {
 
     // One death counts once.
     ada.Player()->IsImmortal = false;
-    Ram(*bob.UnitOf(ada.Id()), bob.Id(), 2);
+    Ram(*ada.Player(), bob.Id(), 2);
     ASSERT_TRUE(PlayUntil([&] { return !ada.Player() && !bob.UnitOf(ada.Id()) && !eve.UnitOf(ada.Id()); }, 5));
     EXPECT_GT(felt.hits, 10);
     EXPECT_LE(felt.hits, dealt.hits);
@@ -224,7 +233,7 @@ TEST_F(ThreeClients, FightOneBattleOverABadLine) {
 
     // The new one hears hits on what he has taken over, and tells of them.
     for (OnlineClient* client : {&bob, &eve}) client->Units().GetUnit(damagedGun)->IsImmortal = false;
-    Ram(*eve.Units().GetUnit(damagedGun), eve.Id(), 2);
+    Shoot(eve, *eve.Units().GetUnit(damagedGun), 1);
     EXPECT_TRUE(PlayUntil([&] { return !eve.Units().GetUnit(damagedGun) && !bob.Units().GetUnit(damagedGun); }, 5));
     ExpectAllToAgree(SceneUnitsOf);
     EXPECT_EQ(eve.Room().GetPlayer()->GetEventsCount(BattleEvent::MothershipCannonKill), 1);
@@ -321,7 +330,7 @@ TEST_F(TwoClients, BothSeeTheMastersUfoAndTheOtherMayShootItDown) {
     ada.UnitOf(Ufo)->Doll()->Get<PhysicalAircraft>()->SetForcedPosition({0, 6000, 0}, Axis::Forward, 180);
     Play(0.5f);
     ada.UnitOf(Ufo)->IsImmortal = false;
-    Ram(*bob.UnitOf(Ufo), bob.Id(), 2);
+    Shoot(bob, *bob.UnitOf(Ufo), 1);
     EXPECT_TRUE(PlayUntil([&] { return !ada.UnitOf(Ufo) && !bob.UnitOf(Ufo); }, 10, Coarse));
     Play(0.5f);
     for (OnlineClient& client : clients)

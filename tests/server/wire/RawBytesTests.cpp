@@ -89,13 +89,18 @@ TEST_F(RawBytes, ACommandAndItsSealedAnswer) {
 }
 
 TEST_F(RawBytes, ADatagramAndItsAnswers) {
-    auto player = SignIn("device");
-    player->Tell(Request("RoomSearch").Parameter("room_type", 5));
-    const int battle = player->WaitFor("RoomJoined")["int_unique_id"];
+    auto player = SignIn("device"), other = SignIn("other");
+    for (TestPlayer* each : {player.get(), other.get()}) each->Tell(Request("RoomSearch").Parameter("room_type", 5));
+    const Json room = player->WaitFor("RoomJoined"), othersRoom = other->WaitFor("RoomJoined");
+    const int battle = room["int_unique_id"];
 
+    // Everybody knows the player's number and the battle's, but only he the one to greet with.
+    ASSERT_EQ(othersRoom["unique_id"], room["unique_id"]);
     RawConnection stranger(SOCK_DGRAM, Address().relay);
-    stranger.Send(Greeting(player->Id() + 1, battle));
-    EXPECT_EQ(stranger.ReadDatagram(), (Bytes{10, 0, 2}));
+    for (const int guess : {othersRoom["int_unique_id"].get<int>(), std::stoi(room["unique_id"].get<std::string>())}) {
+        stranger.Send(Greeting(player->Id(), guess));
+        EXPECT_EQ(stranger.ReadDatagram(), (Bytes{10, 0, 2}));
+    }
 
     RawConnection link(SOCK_DGRAM, Address().relay);
     link.Send(Greeting(player->Id(), battle));
@@ -235,7 +240,7 @@ TEST_F(RawBytes, NoCommandEndsTheServer) {
     Kite::Random random(5);
     Kite::LogCapture log;
     for (int round = 0; round < 3; ++round) {
-        auto player = SignIn("device");
+        auto player = SignIn("device " + std::to_string(round));
         for (int count = 0; count < 300; ++count) {
             Json parameters;
             for (const char* name : names)
@@ -276,6 +281,41 @@ TEST_F(RawBytes, SlowCallersKeepNobodyFromTheGateway) {
     SignIn("device");
     pollfd first{silent.front().Descriptor(), POLLIN, 0};
     EXPECT_EQ(poll(&first, 1, 0), 0) << "he was served while the gateway still waited for the first of them";
+
+    const auto begin = std::chrono::steady_clock::now();
+    Stop();
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(3)) << "nor the server from ending";
+}
+
+TEST_F(RawBytes, WhoOnlyWaitsIsSentAway) {
+    Stop();
+    const auto clock = std::make_shared<Kite::ManualClock>();
+    options.clock = Clock(clock);
+    GameServer server(options);
+    const ServerAddress address(server.Announcement());
+    const auto isClosed = [](const RawConnection& connection, int patience = 0) {
+        pollfd end{connection.Descriptor(), POLLIN, 0};
+        return poll(&end, 1, patience) == 1;
+    };
+
+    // The command channel: neither signs of life nor crowds keep others out.
+    RawConnection lively(SOCK_STREAM, address.commands);
+    std::list<RawConnection> crowd;
+    for (int second = 0; second < 25; ++second, ++clock->seconds) {
+        if (second < 15) lively.Send({0, 0, 0, 0, 4});
+        server.Update();
+        EXPECT_EQ(isClosed(lively, second > 20 ? 1000 : 0), second > 20) << second;
+    }
+    for (int count = 0; count < 300; ++count) crowd.emplace_back(SOCK_STREAM, address.commands);
+    server.Update();
+    server.Update();
+    EXPECT_TRUE(isClosed(crowd.front(), 1000)) << "the one who has waited for the longest";
+    EXPECT_FALSE(isClosed(crowd.back()));
+
+    RawConnection gateway(SOCK_STREAM, address.gateway);
+    gateway.Send({22, 3, 1});
+    for (int count = 0; count < 100 && !isClosed(gateway, 10); ++count, ++clock->seconds) server.Update();
+    EXPECT_TRUE(isClosed(gateway)) << "a greeting byte by byte";
 }
 
 }  // namespace Corvane::Falvora::Server

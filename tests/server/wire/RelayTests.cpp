@@ -1,3 +1,5 @@
+#include <algorithm>
+#include <numeric>
 #include <set>
 
 #include "net/taurel/TaurelClient.h"
@@ -154,6 +156,39 @@ TEST_F(BattleRelay, KeepsABattleTogetherOnABadLine) {
     bob.Send(TaurelCommand::PleaseDestroy, mothership.header.EntityId);
     EXPECT_EQ(bob.WaitFor(TaurelCommand::Destroyed).value().header.EntityId, mothership.header.EntityId)
         << "the new master may";
+}
+
+TEST_F(BattleRelay, NobodyEndsTheBattleForTheOthers) {
+    Start();
+    Pilot ada(Address(), "ada"), bob(Address(), "bob");
+    for (Pilot* pilot : {&ada, &bob}) {
+        pilot->JoinBattle();
+        pilot->Link();
+        pilot->WaitFor(TaurelCommand::Welcome);
+    }
+    const std::uint8_t aircraft = bob.Emit(aircraftRequest);
+
+    // What is the server's to say isn't passed on.
+    bob.Send(TaurelCommand::ObjectState, aircraft, StateAt(2), TaurelFlags::Refused);
+    bob.Send(TaurelCommand::ObjectState, aircraft, StateAt(3), TaurelFlags::None);
+    const auto state = ada.WaitFor(TaurelCommand::ObjectState);
+    ASSERT_TRUE(state);
+    EXPECT_EQ(state->header.Flags, TaurelFlags::None);
+
+    // Nor does he use up what all need: the map's own ids are given before anything stands, and nobody has hundreds.
+    for (const int first : {1, 86, 171}) {
+        std::vector<std::uint8_t> ids(86, 85);  // their count, then they
+        std::iota(ids.begin() + 1, ids.end(), static_cast<std::uint8_t>(first));
+        bob.Send(TaurelCommand::PleaseAssignStaticEntities, 0, ids);
+    }
+    for (int count = 0; count < 300; ++count) bob.Send(TaurelCommand::PleaseEmit, 0, aircraftRequest);
+    bob.Send(TaurelCommand::PleaseDestroy, aircraft);
+    bob.WaitFor(TaurelCommand::Destroyed);  // so all of that has arrived
+    ada.Send(TaurelCommand::PleaseEmit, 0, aircraftRequest);
+    for (auto emitted = ada.WaitFor(TaurelCommand::Emitted, 2);; emitted = ada.WaitFor(TaurelCommand::Emitted, 2)) {
+        ASSERT_TRUE(emitted) << "no room for her aircraft";
+        if (std::ranges::equal(std::span(emitted->payload).first(4), Numbers({ada.player.Id()}))) break;
+    }
 }
 
 TEST_F(BattleRelay, TellsNobodyOfALeaverWhoseAircraftStillStandSomewhere) {
