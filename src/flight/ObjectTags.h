@@ -5,7 +5,7 @@
 namespace Corvane::Aldrix {
 
 namespace ObjectTags {
-/// On the colliders of aircraft: who hits one of these hits hard.
+/// On the models of all aircraft but the player's own. What a collider belongs to, its unit knows.
 inline constexpr const char* AIRCRAFT = "Aircraft";
 }  // namespace ObjectTags
 

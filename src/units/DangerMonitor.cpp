@@ -18,14 +18,14 @@ void DangerMonitor::OnFrame() {
 }
 
 void DangerMonitor::UpdateDanger() {
-    Unit()->Data()->Status().DangerValue = AlliedShare(*_targetsManager, Object().Position(), Unit()->TeamId());
+    Unit()->Data()->Status().DangerValue = AlliedShare(*_targetsManager, Object().Position(), *Unit());
 }
 
-float DangerMonitor::AlliedShare(const TargetsManager& targets, const Vector3& place, int teamId) {
+float DangerMonitor::AlliedShare(const TargetsManager& targets, const Vector3& place, const Units::Unit& unit) {
     float ally = 0, enemy = 0;
     for (const Ref<Target>& target : targets.AllTargets()) {
         const float weight = LengthSquared(target->Position() - place) / SEARCH_SQR_DISTANCE;
-        if (weight < 1) (target->TeamId() == teamId ? ally : enemy) += weight;
+        if (weight < 1 && target->Unit()) (target->IsAllyTo(unit) ? ally : enemy) += weight;
     }
     return ally > 0 ? ally / (ally + enemy) : 0;
 }

@@ -12,8 +12,8 @@ public:
 
     void Init(TargetsManager& targetsManager) { _targetsManager = &targetsManager; }
 
-    /// How much of what is within 2000 m of the place belongs to the team, 0 to 1. Far units weigh more.
-    static float AlliedShare(const TargetsManager& targets, const Vector3& place, int teamId);
+    /// How much of what is within 2000 m of the place is on the unit's side, 0 to 1. Far units weigh more.
+    static float AlliedShare(const TargetsManager& targets, const Vector3& place, const Units::Unit& unit);
 
     void OnFrame() override;
 

@@ -117,6 +117,17 @@ TEST_F(UnitStatusTest, DangerIsTheShareOfFriendsNearby) {
     EXPECT_FLOAT_EQ(danger(), 1);
 }
 
+TEST_F(UnitStatusTest, ADeathmatchHasNoFriendsThoughEverybodyHasATeamsNumber) {
+    rooms.StartOffline(VessikRoomType::DeathMatch, "Sky", 0, 0);
+    rooms.OnSceneReady();
+    Unit& unit = Create(500);
+    Unit& other = Create(502, {1000, 1000, 0});
+    Start();
+    world.Frames(10, 0.12f);
+    ASSERT_EQ(unit.TeamId(), other.TeamId());
+    EXPECT_EQ(unit.Data()->Status().DangerValue, 0);
+}
+
 }  // namespace
 
 }  // namespace Corvane::Falvora

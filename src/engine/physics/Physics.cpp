@@ -101,8 +101,7 @@ void Physics::Step(float seconds) {
     _space.Step(seconds);
     for (RigidBody* body : _bodies) body->Show(body->_body->Position(), body->_body->Rotation());
 
-    // What is told may destroy or switch off anything: the space clears its own lists of what has gone.
-    for (std::size_t i = 0; i < _space.Contacts().size(); i++) TellContact(_space.Contacts()[i]);
+    TellContacts(_space.Contacts());
     TellTriggerings(_space.Triggerings());
 }
 
@@ -124,17 +123,28 @@ static SceneObject& ObjectToTell(const Collider& collider) {
     return collider.Body() ? collider.Body()->Object() : collider.Object();
 }
 
-void Physics::TellContact(const PhysicsContact& contact) {
-    if (!contact.self || !contact.other) return;
-    Collider &self = *contact.self->component, &other = *contact.other->component;
-    if (self.IsDestroyed() || other.IsDestroyed()) return;
-
-    const Ref<RigidBody> body = self.Body() && self.Body()->IsReporting() ? self.Body() : nullptr;
-    if (body) body->Show(contact.position, body->_shownRotation);
-    TellComponents<const Contact&>(ObjectToTell(self), &Component::OnContact,
-                                   {self, other, contact.point, contact.normal, contact.impulse});
-    if (!body || body->_seenVersion != body->Object().PoseVersion()) return;  // somebody has put it elsewhere
-    body->Show(body->_body->Position(), body->_body->Rotation());
+/// Who is told first may destroy or switch off the other one, who still hears of it.
+void Physics::TellContacts(const std::vector<PhysicsContact>& contacts) {
+    struct Event {
+        Ref<Collider> self, other;
+        Ref<RigidBody> body;
+        PhysicsContact contact;
+    };
+    std::vector<Event> events;
+    for (const PhysicsContact& contact : contacts) {
+        Collider& self = *contact.self->component;
+        events.push_back({&self, contact.other->component, self.Body(), contact});
+    }
+    for (const auto& [self, other, body, contact] : events) {
+        if (!self || !other || self->IsDestroyed()) continue;
+        const bool isShownThere = body && body->IsReporting();
+        if (isShownThere) body->Show(contact.position, body->_shownRotation);
+        TellComponents<const Contact&>(body ? body->Object() : self->Object(), &Component::OnContact,
+                                       {*self, *other, contact.point, contact.normal, contact.impulse});
+        if (!isShownThere || !body || body->_seenVersion != body->Object().PoseVersion())
+            continue;  // was put elsewhere
+        body->Show(body->_body->Position(), body->_body->Rotation());
+    }
 }
 
 void Physics::TellTriggerings(const std::vector<PhysicsTriggering>& triggerings) {

@@ -64,7 +64,7 @@ private:
     void ShowBodies();
     void Step(float seconds);
     void ShowBetweenSteps(float t);
-    void TellContact(const PhysicsContact& contact);
+    void TellContacts(const std::vector<PhysicsContact>& contacts);
     void TellTriggerings(const std::vector<PhysicsTriggering>& triggerings);
 
     World& _world;

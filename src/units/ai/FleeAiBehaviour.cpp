@@ -10,7 +10,7 @@ float FleeAiBehaviour::GetProfit() {
     constexpr float FightingTime = 6, SafeShare = 0.4f;
     const float alliedShare = Status().DangerValue;
     if (IsEngaged(FightingTime) || alliedShare > SafeShare) return Never;
-    return DangerMonitor::AlliedShare(_targetsManager, Home(), _unit.TeamId()) < alliedShare ? MAX_PROFIT : 0;
+    return DangerMonitor::AlliedShare(_targetsManager, Home(), _unit) < alliedShare ? MAX_PROFIT : 0;
 }
 
 void FleeAiBehaviour::Update(float) {

@@ -3,14 +3,18 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
-#include "flight/ObjectTags.h"
 
 namespace Corvane::Falvora::Units {
+
+static bool IsOfAircraft(const Collider& collider) {
+    const Units::Unit* unit = collider.Object().GetAbove<Units::Unit>();
+    return unit && unit->AircraftData();
+}
 
 void AeroplaneCollisionController::OnContact(const Contact& contact) {
     constexpr float Harm = 0.5f, AircraftHarm = 10000;
     float impulse = Length(contact.impulse);
-    if (contact.other.Object().Tag() == ObjectTags::AIRCRAFT) {
+    if (IsOfAircraft(contact.other)) {
         impulse *= AircraftHarm;
     } else if (!contact.other.Body()) {
         impulse += Rebound(contact);

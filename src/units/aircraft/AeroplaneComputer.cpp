@@ -1,5 +1,6 @@
 #include "units/aircraft/AeroplaneComputer.h"
 
+#include "core/scene/GameLayers.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/physics/Physics.h"
@@ -42,7 +43,8 @@ void AeroplaneComputer::OnFrame() {
 
 bool AeroplaneComputer::CheckTerrainAhead() {
     constexpr float Reach = 1500;
-    const RayHit ahead = Physics::Raycast(Object().Position(), Object().Forward(), Reach);
+    constexpr Layers::Mask InTheAir = 1u << GameLayers::Enemy | 1u << GameLayers::Projectile | 1u << GameLayers::Debris;
+    const RayHit ahead = Physics::Raycast(Object().Position(), Object().Forward(), Reach, ~InTheAir);
     const float safeDistance = Unit()->Data()->Flight()->SpeedModulo * TERRAIN_AHEAD_WARNING_REACH_TIME;
     const bool isClose = ahead && ahead.distance < safeDistance;
     _terrainAheadGain = isClose ? _terrainAheadGain + Time::Delta() : 0;

@@ -144,6 +144,21 @@ TEST_F(RigidBodies, ContactsReachTheObjectThatOwnsTheBody) {
     EXPECT_EQ(Told(wall)[0].other->Name(), "Model");
 }
 
+class EndsWhenHit : public Component {
+public:
+    void OnContact(const Contact&) override { Object().Destroy(); }
+};
+
+TEST_F(RigidBodies, WhoEndsAtAContactStillLetsTheOtherHearOfIt) {
+    const Ref<SceneObject> one = &MakeUnit(ZeroVector), other = &MakeUnit({0, 0, 5});
+    one->Add<EndsWhenHit>();
+    other->Add<EndsWhenHit>();
+    one->Get<RigidBody>()->SetVelocity({0, 0, 50});
+    world.Frames(10);
+    EXPECT_FALSE(one);
+    EXPECT_FALSE(other);
+}
+
 TEST_F(RigidBodies, AProjectileIsToldWhereItHitAndFliesOn) {
     MakeBox({0, 0, 10}, {10, 10, 0.1f});
     SceneObject& shot = MakeUnit(ZeroVector, Vector3(0.2f));

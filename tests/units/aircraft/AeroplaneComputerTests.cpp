@@ -3,6 +3,7 @@
 #include "battle/projectiles/Projectile.h"
 #include "engine/base/Random.h"
 #include "engine/keeping/Localization.h"
+#include "engine/physics/Physics.h"
 #include "tests/units/aircraft/AircraftTest.h"
 #include "units/aircraft/AeroplaneChassisController.h"
 
@@ -55,6 +56,13 @@ TEST_F(CockpitComputer, IsSilentInTheOpenSkyAndWarnsOfTheGroundAhead) {
     said.clear();
     Seconds(1);
     EXPECT_TRUE(said.empty());
+
+    Unit& enemy =
+        Fly(501, UnitControlType::AircraftBot, player.Object().Position() + player.Object().Forward() * 300.f);
+    Hold(enemy);
+    ASSERT_TRUE(Physics::Raycast(player.Object().Position(), player.Object().Forward(), 1000));
+    Seconds(0.7f);
+    EXPECT_EQ(Count(Command::PULL_UP), 0) << "whom he pursues isn't ground";
 }
 
 TEST_F(CockpitComputer, WarnsOfEachDanger) {
