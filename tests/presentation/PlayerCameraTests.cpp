@@ -103,12 +103,12 @@ TEST_F(PlayerCameraTest, RightsItselfInStraightFlightAndLooksRoundAtOnePace) {
     for (int framesPerSecond : {15, 60, 240}) {
         const float seconds = 1.0f / static_cast<float>(framesPerSecond);
         hinge.SetRotation(FromAxisDegrees(Nose(), 180) * hinge.Rotation());  // as after half a loop
-        player->Parts().InputController->SetView({0.5f, 0});
+        player->Parts().InputController->SetView(hand, {0.5f, 0});
         world.Frames(framesPerSecond / 3, seconds);
         EXPECT_NEAR(tilt(), 52, 7) << framesPerSecond;
         EXPECT_NEAR(AngleDegrees(camera->Object().LocalRotation(), NoRotation), 58, 1) << framesPerSecond;
         EXPECT_LT(AngleDegrees(hinge.Forward(), Nose()), 0.1f) << framesPerSecond;
-        player->Parts().InputController->SetView({0, 0});
+        player->Parts().InputController->SetView(hand, {0, 0});
         world.Frames(3 * framesPerSecond, seconds);
         EXPECT_LT(tilt(), 0.5f) << framesPerSecond;
     }
@@ -216,7 +216,7 @@ TEST_F(PlayerCameraTest, TheViewWidensWithPower) {
     controls.SetForsage(hand, true);
     EXPECT_NEAR(fov(), 80.5f, 0.1f);
     controls.SetForsage(hand, false);
-    controls.SetView({0.5f, 0});
+    controls.SetView(hand, {0.5f, 0});
     EXPECT_NEAR(fov(), 70.5f, 0.1f);
     EXPECT_LT(Dot(camera->Object().Forward(), Nose()), 0.1f) << "he looks to the side";
 

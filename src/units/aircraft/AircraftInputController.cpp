@@ -8,16 +8,20 @@ namespace Corvane::Falvora::Units {
 // ---- what is said ----
 
 AircraftInputController::Inputs& AircraftInputController::Of(const Tracked& manager) {
-    const Handle handle = manager.GetHandle();
     for (Inputs& inputs : _inputs)
-        if (inputs.manager == handle) return inputs;
-    return _inputs.emplace_back(Inputs{.manager = handle});
+        if (inputs.manager.GetHandle() == manager.GetHandle()) return inputs;
+    return _inputs.emplace_back(Inputs{.manager = &manager, .component = dynamic_cast<const Component*>(&manager)});
 }
 
-float AircraftInputController::Sum(float Inputs::* axis) const {
-    float sum = 0;
-    for (const Inputs& inputs : _inputs) sum += inputs.*axis;
-    return sum;
+void AircraftInputController::ForgetWhoIsOff() {
+    std::erase_if(_inputs, [](const Inputs& inputs) { return inputs.manager.IsDestroyed(); });
+    for (Inputs& inputs : _inputs) {
+        if (!inputs.component || inputs.component->IsActiveAndEnabled()) continue;
+        inputs = {.manager = inputs.manager,
+                  .component = inputs.component,
+                  .throttle = inputs.throttle,
+                  .forsage = inputs.forsage};
+    }
 }
 
 bool AircraftInputController::Any(bool Inputs::* button) const {
@@ -79,6 +83,7 @@ void AircraftInputController::OnUnitDie(Units::Unit&) {
 
 void AircraftInputController::OnFrame() {
     using AirMathf::ClampAroundOne;
+    ForgetWhoIsOff();
     AircraftUnitData& data = *Unit()->AircraftData();
 
     FlightInputData& flight = *data.FlightInput();
@@ -88,7 +93,7 @@ void AircraftInputController::OnFrame() {
     flight.Throttle = ClampAroundOne(Throttle());
     flight.AfterburnersOn = Forsage() && data.Status().HasFuel();
     flight.AirBrakes = Break();
-    flight.View = _view;
+    flight.View = View();
 
     BattleInputData& battle = data.BattleInput();
     battle.FirePrimary = FireCannon();

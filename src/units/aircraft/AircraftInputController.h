@@ -23,8 +23,7 @@ public:
     bool FireCannon() const override { return Any(&Inputs::fireCannon); }
     bool FireMissiles() const override { return Any(&Inputs::fireMissiles); }
     bool UseRocketTraps() const override { return Any(&Inputs::useRocketTrap); }
-    Vector2 View() const override { return _view; }
-    void SetView(const Vector2& view) override { _view = view; }
+    Vector2 View() const override { return Sum(&Inputs::view); }
 
     void SetRoll(const Tracked& manager, float value) override;
     void SetPitch(const Tracked& manager, float value) override;
@@ -35,6 +34,7 @@ public:
     void SetFireCannon(const Tracked& manager, bool value) override { Of(manager).fireCannon = value; }
     void SetFireMissiles(const Tracked& manager, bool value) override { Of(manager).fireMissiles = value; }
     void SetUseRocketTraps(const Tracked& manager, bool value) override { Of(manager).useRocketTrap = value; }
+    void SetView(const Tracked& manager, const Vector2& value) override { Of(manager).view = value; }
 
     void Reinit() override {}
     float GetThrottle(const Tracked& manager) override { return Of(manager).throttle; }
@@ -58,14 +58,22 @@ protected:
 private:
     /// What one of them has said last.
     struct Inputs {
-        Handle manager;  // the next object at the same place is somebody else
+        Ref<const Tracked> manager;
+        const Component* component = nullptr;  // the same, if it is one
         float roll = 0, pitch = 0, yaw = 0, throttle = 0;
         bool forsage = false, brake = false, fireCannon = false, fireMissiles = false, useRocketTrap = false;
+        Vector2 view{0};
     };
 
     Inputs& Of(const Tracked& manager);
-    float Sum(float Inputs::* axis) const;
+    template <class T>
+    T Sum(T Inputs::* axis) const {
+        T sum{0};
+        for (const Inputs& inputs : _inputs) sum += inputs.*axis;
+        return sum;
+    }
     bool Any(bool Inputs::* button) const;
+    void ForgetWhoIsOff();
     void ShootByItself();
     void OnUnitDie(Units::Unit&);
 
@@ -74,7 +82,6 @@ private:
     float _maxPlusRoll = 1, _minMinusRoll = -1;
     bool absolutelyThrottleWasSetted = false;
     float absolutelyThrottle = 0;
-    Vector2 _view{0};
     int _settingsVersion = -1;
     bool _isAutoshooting = false;
 };

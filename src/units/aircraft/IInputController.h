@@ -5,8 +5,8 @@
 namespace Corvane::Falvora::Units {
 
 /// Flies an aircraft. Any number may steer at once: the stick on the screen, keys, a computer pilot, a lesson. Each
-/// names itself as the first argument, and what it has said last counts until it says something else, also after its
-/// end. So whoever stops steering says 0 and false first.
+/// names itself as the first argument, and what it has said last counts until it says something else or ends. A
+/// component that is switched off lets go of all but the throttle and the afterburner, which stay as they were left.
 class IInputController {
 public:
     virtual ~IInputController() = default;
@@ -22,9 +22,7 @@ public:
     virtual bool FireMissiles() const = 0;
     virtual bool UseRocketTraps() const = 0;
 
-    /// Where the pilot looks; there is one for all.
-    virtual Vector2 View() const = 0;
-    virtual void SetView(const Vector2& view) = 0;
+    virtual Vector2 View() const = 0;  ///< where the pilot looks
 
     // -1 to 1: positive banks to the right, raises the nose, turns to the right.
     virtual void SetRoll(const Tracked& manager, float value) = 0;
@@ -36,6 +34,7 @@ public:
     virtual void SetFireCannon(const Tracked& manager, bool value) = 0;
     virtual void SetFireMissiles(const Tracked& manager, bool value) = 0;
     virtual void SetUseRocketTraps(const Tracked& manager, bool value) = 0;
+    virtual void SetView(const Tracked& manager, const Vector2& value) = 0;
 
     /// The player has changed how he steers.
     virtual void Reinit() = 0;

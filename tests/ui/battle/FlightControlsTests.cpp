@@ -296,6 +296,34 @@ TEST_F(FlightControlsTest, TheViewStickAppearsForOneLook) {
     EXPECT_EQ(Stick(player).View, Vector2(0));
 }
 
+TEST_F(FlightControlsTest, ControlsThatAreSwitchedOffLetGoOfTheAircraft) {
+    SceneObject* const panels[] = {&Show("ui/battle/controls/StickControlPanel"), &Show("ui/battle/controls/ViewStick"),
+                                   &Show("ui/battle/controls/ThroletteArrows")};
+    panels[1]->FindChild("Button")->Get<Button>()->Click();
+    input.FingerDown(1, {200, 200});
+    input.FingerDown(2, {900, 300});
+    panels[2]->FindChild("ArrowDown")->Get<PushButton>()->OnPointerDown({});
+    world.Frame();
+    input.FingerMove(1, {300, 300});
+    input.FingerMove(2, {900, 400});
+    world.Frames(2);
+    const auto isHeld = [&] {
+        const FlightInputData& held = Stick(player);
+        return std::array{held.Roll != 0, held.Pitch != 0, held.View != Vector2(0), held.AirBrakes};
+    };
+    ASSERT_EQ(isHeld(), (std::array{true, true, true, true}));
+    for (SceneObject* panel : panels) panel->SetActive(false);
+    world.Frame();
+    EXPECT_EQ(isHeld(), (std::array<bool, 4>()));
+
+    panels[2]->SetActive(true);
+    panels[2]->FindChild("ArrowDown")->Get<PushButton>()->OnPointerUp({});
+    world.Frame();
+    panels[2]->SetActive(false);
+    world.Frames(2);
+    EXPECT_EQ(Stick(player).Throttle, 1) << "as while he chooses a weapon";
+}
+
 TEST_F(FlightControlsTest, TheDisplayWearsThePlayersColours) {
     viewSettings.HudPresets = {{}, {.MainColor = {0, 1, 0, 1}, .DangerColor = {1, 0, 0, 0.5f}}};
     SceneObject& model = world.Create("Display", &canvas.Object());

@@ -27,7 +27,7 @@ TEST_F(AircraftInput, MixesWhatAllSay) {
     controls.SetRoll(other, 0.7f);
     controls.SetThrottle(hand, -0.5f);
     controls.SetFireMissiles(other, true);
-    controls.SetView({0.5f, 0});
+    controls.SetView(hand, {0.5f, 0});
     world.Frame();
     EXPECT_FLOAT_EQ(controls.Roll(), 1.4f);
     EXPECT_EQ(Stick(bot).Roll, 1);
@@ -41,8 +41,9 @@ TEST_F(AircraftInput, MixesWhatAllSay) {
         controls.SetRoll(gone, -1);
     }
     Writer next;  // perhaps at the same place
-    controls.SetRoll(next, 0.1f);
-    EXPECT_FLOAT_EQ(controls.Roll(), 0.5f) << "what was said counts on, and nobody inherits it";
+    controls.SetThrottle(next, 0);
+    world.Frame();
+    EXPECT_FLOAT_EQ(controls.Roll(), 1.4f) << "who has gone says nothing, and nobody inherits it";
 }
 
 TEST_F(AircraftInput, LessonsHoldTheStickBack) {
