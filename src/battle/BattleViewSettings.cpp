@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/settings/GraphicSettings.h"
-#include "engine/base/Errors.h"
+#include "engine/base/Log.h"
 
 namespace Corvane::Falvora::Battle {
 
@@ -21,10 +21,13 @@ SpriteRef BattleViewSettings::GetEventLogIcon(KillType type) const {
 }
 
 const UiCustomElementColorPreset& BattleViewSettings::ChosenHudPreset() const {
-    const int chosen = GraphicSettings::GetSettingValue(GraphicSettingsType::HUDColor);
-    if (chosen < 0 || chosen >= static_cast<int>(HudPresets.size()))
-        throw ArgumentOutOfRangeError("HUDColor", std::to_string(chosen));
-    return HudPresets[static_cast<std::size_t>(chosen)];
+    constexpr auto Setting = GraphicSettingsType::HUDColor;
+    const auto chosen = static_cast<std::size_t>(GraphicSettings::GetSettingValue(Setting));
+    if (chosen < HudPresets.size()) return HudPresets[chosen];
+    const int usual = GraphicSettings::GetDefaultValue(Setting);
+    Log::Error("There is no colour " + std::to_string(chosen) + " for the display; it takes the usual one");
+    GraphicSettings::SaveSettingValue(Setting, usual);  // once for all of its parts
+    return HudPresets.at(static_cast<std::size_t>(usual));
 }
 
 }  // namespace Corvane::Falvora::Battle

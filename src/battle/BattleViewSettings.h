@@ -28,7 +28,7 @@ public:
     std::vector<SpriteRef> BattleEventIcons;       ///< named like the kinds of kills
     Color VictoryColor, DefeatColor;
 
-    /// Throws ArgumentOutOfRangeError if the player's choice isn't there.
+    /// The usual one, also from then on, if the stored choice isn't there.
     const UiCustomElementColorPreset& ChosenHudPreset() const;
     /// What the list of kills shows between the two names; none if there is no such picture.
     SpriteRef GetEventLogIcon(KillType type) const;

@@ -58,6 +58,12 @@ TEST_F(Destruction, TheDeadExplodeWhereTheyAreSeenAndTheirPiecesFlyOnForFifteenS
     EXPECT_FALSE(piece);
 }
 
+TEST_F(Destruction, WhoHasNoSkullForTheNightOfGhostsExplodesAsUsual) {
+    tables.data.gameConfig.Server.Holiday = Holidays::Helloween;
+    Place(501, 0, 300).Suicide(1);
+    EXPECT_EQ(Named("Bang").size(), 1u);
+}
+
 TEST_F(Destruction, AUnitWhoseExplosionFailsIsRemovedAllTheSame) {
     ExpectExceptions();
     const Ref<Unit> victim = &Place(501, 0, 300);

@@ -275,6 +275,34 @@ TEST_F(PlayerCameraTest, ShakesAsLongAsItIsAskedTo) {
     EXPECT_LE(strongest(0.3f), 1.5f) << "there is a limit to it";
 }
 
+TEST_F(PlayerCameraTest, FeelsTheOwnMissileButNoChoiceOfLauncher) {
+    StatusData& status = Status(*player);
+    auto model = std::make_shared<WeaponStaticData>();
+    model->ReloadPeriod.Value = {5};
+    StatusData::WeaponRef full, empty;
+    for (StatusData::WeaponRef* launcher : {&full, &empty}) {
+        *launcher = std::make_shared<Weapon>(model, WeaponData::DefaultSetup(model, 1));
+        status.WeaponStatus[*launcher] = std::make_shared<WeaponStatus>(*launcher);
+    }
+    status.WeaponStatus[empty]->ReloadTimers = {5, 5};
+    const auto& shaker = *camera->Object().Parent()->Get<CameraShakeController>();
+    const auto isFelt = [&] {
+        float most = 0;
+        for (int i = 0; i < 30; i++) {
+            world.Frame(0.01f);
+            most = std::max(most, Length(shaker.ShakeVector));
+        }
+        return most > 0;
+    };
+    isFelt();
+    for (const auto& launcher : {full, empty, full, empty}) {
+        status.SetSecondaryWeapon(launcher);
+        EXPECT_FALSE(isFelt());
+    }
+    status.WeaponStatus[empty]->ReloadTimers.push_back(5);
+    EXPECT_TRUE(isFelt());
+}
+
 TEST_F(PlayerCameraTest, AnExplosionThrowsItAboutTheMoreTheNearerItIs) {
     const auto thrownBy = [&](float distance) {
         SceneObject& explosion = world.Create("Explosion");

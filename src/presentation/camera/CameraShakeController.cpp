@@ -46,7 +46,8 @@ void CameraShakeController::UpdateShake() {
     const std::vector<float>& timers = (*launched)->ReloadTimers;
     // a place that has nothing to reload, or waits its turn, keeps the whole period: only a new one tells of a shot
     const std::ptrdiff_t fullTimers = std::ranges::count(timers, launcher->ReloadPeriod());
-    if (fullTimers > _fullTimers) Shake(_shakePerShoot, 0.2f, false);
+    if (launcher == _launcher && fullTimers > _fullTimers) Shake(_shakePerShoot, 0.2f, false);
+    _launcher = launcher;
     _fullTimers = fullTimers;
 }
 

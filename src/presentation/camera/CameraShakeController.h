@@ -37,8 +37,9 @@ private:
     float _shakeInterval = 0.05f;
     float _shakeMaximum = 1.5f;
     float _shakePerShoot = 0.3f;
-    std::ptrdiff_t _fullTimers = 0;  // of the chosen launcher, in the last frame
-    float _shakeDistance = 100;      // the own cannon isn't felt from further away
+    StatusData::WeaponRef _launcher;  // that was chosen in the last frame ...
+    std::ptrdiff_t _fullTimers = 0;   // ... and its timers
+    float _shakeDistance = 100;       // the own cannon isn't felt from further away
 
     Ref<Unit> _unit;
     Ref<SupersonicGloert> _supersonicEffect;

@@ -89,8 +89,9 @@ void DestructionController::OnZeroHealth(Units::Unit& unit) {
     unit.EventsManager().OnDie.Unsubscribe(this, &DestructionController::OnZeroHealth);
     Object().SetActive(false);
     try {
-        _explosions->SpawnIfSeen(
-            IsNightOfGhosts() ? _dataHolder->SkullExplosionEffect() : _dataHolder->ExplosionEffect(), Object());
+        const bool showsSkull = IsNightOfGhosts() && _dataHolder->SkullExplosionEffect();
+        _explosions->SpawnIfSeen(showsSkull ? _dataHolder->SkullExplosionEffect() : _dataHolder->ExplosionEffect(),
+                                 Object());
         SpawnChunk();
     } catch (const std::exception& error) {
         Log::Exception(error.what());

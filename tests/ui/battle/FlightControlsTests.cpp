@@ -148,7 +148,11 @@ TEST_F(FlightControlsTest, SwipesGoThroughTheThrottleToAfterburnerAndBrake) {
 
 TEST_F(FlightControlsTest, OneThumbSwipesTheThrottleWhileTheOtherSteers) {
     Show("ui/battle/controls/StickControlPanel");
-    Rect::Of(Show("ui/battle/controls/ThroletteStick")).SetAnchors({0.8f, 0}, {1, 1});
+    SceneObject& throttle = Show("ui/battle/controls/ThroletteStick");
+    Rect::Of(throttle).SetAnchors({0.8f, 0}, {1, 1});
+    SceneObject& trigger = world.Create("Trigger", &canvas.Object());
+    Rect::Of(trigger).SetAnchors({0.6f, 0}, {0.7f, 1});
+    trigger.Add<Image>();
     input.FingerDown(1, {200, 200});
     world.Frame();
     input.FingerDown(2, {1100, 200});
@@ -170,6 +174,24 @@ TEST_F(FlightControlsTest, OneThumbSwipesTheThrottleWhileTheOtherSteers) {
     input.FingerUp(2, {1100, 700});
     world.Frames(3);
     EXPECT_NEAR(Controls().Throttle(), 0.65f, 0.001f) << "those went down elsewhere, or were called off";
+
+    input.FingerDown(2, {830, 200});
+    world.Frame();
+    input.FingerUp(2, {830, 210});
+    world.Frames(3);
+    EXPECT_NEAR(Controls().Throttle(), 0.65f, 0.001f) << "a thumb that rolls on another button";
+
+    input.FingerDown(2, {1100, 200});
+    world.Frame();
+    throttle.SetActive(false);
+    input.FingerUp(2, {1100, 200});
+    world.Frame();
+    throttle.SetActive(true);
+    input.FingerDown(2, {830, 600});
+    world.Frame();
+    input.FingerUp(2, {830, 600});
+    world.Frames(3);
+    EXPECT_NEAR(Controls().Throttle(), 0.65f, 0.001f) << "the finger of a throttle that was hidden";
 }
 
 TEST_F(FlightControlsTest, ThrottlesFollowThePlayerIntoHisNextAircraft) {
@@ -334,8 +356,13 @@ TEST_F(FlightControlsTest, TheDisplayWearsThePlayersColours) {
     EXPECT_EQ(model.Get<Image>()->GetColor(), (Color{0, 1, 0, 0.5f})) << "the usual ones are the second";
     EXPECT_EQ(element.Preset().DangerColor.a, 0.5f);
 
-    GraphicSettings::SaveSettingValue(GraphicSettingsType::HUDColor, 2);
-    EXPECT_THROW(element.Init(viewSettings), ArgumentOutOfRangeError);
+    for (int unknown : {2, -1}) {
+        GraphicSettings::SaveSettingValue(GraphicSettingsType::HUDColor, unknown);
+        LogCapture log;
+        for (int i = 0; i < 2; i++) element.Init(viewSettings);
+        EXPECT_EQ(&element.Preset(), &viewSettings.HudPresets[1]);
+        EXPECT_EQ(log.Count(LogLevel::Error), 1);
+    }
 }
 
 }  // namespace

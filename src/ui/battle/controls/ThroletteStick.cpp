@@ -2,7 +2,6 @@
 
 #include "engine/input/Input.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/UserInterface.h"
 #include "units/aircraft/IInputController.h"
 
 namespace Corvane::Falvora::UI {
@@ -52,20 +51,18 @@ void ThroletteStick::ShowThrottle() {
     }
 }
 
-/// Any finger may swipe: the first one is mostly on the stick.
+void ThroletteStick::OnPointerDown(const PointerEvent& event) {
+    _swipeFinger = event.touchId;
+    _firstPressPos = event.position;
+}
+
 void ThroletteStick::ProcessSwipe(const StatusData& status) {
-    for (const Touch& touch : _input->Touches()) {
-        if (touch.phase == TouchPhase::Began && UserInterface::Of(GetWorld()).pointers.IsOverInterface(touch.id)) {
-            _swipeFinger = touch.id;
-            _firstPressPos = touch.position;
-        } else if (touch.id == _swipeFinger && touch.phase == TouchPhase::Ended) {
-            _swipeFinger.reset();
-            _secondPressPos = touch.position;
-            OnSwipe(status);
-        } else if (touch.id == _swipeFinger && touch.phase == TouchPhase::Cancelled) {
-            _swipeFinger.reset();
-        }
+    const Touch* touch = _swipeFinger ? _input->FindTouch(*_swipeFinger) : nullptr;
+    if (touch && touch->phase == TouchPhase::Ended) {
+        _secondPressPos = touch->position;
+        OnSwipe(status);
     }
+    if (!touch || touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Cancelled) _swipeFinger.reset();
 }
 
 void ThroletteStick::OnSwipe(const StatusData& status) {

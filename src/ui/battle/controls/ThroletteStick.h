@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/ui/PointerEvents.h"
 #include "ui/battle/controls/ThroletteControl.h"
 
 namespace Kite {
@@ -12,8 +13,9 @@ struct Touch;
 
 namespace Corvane::Falvora::UI {
 
-/// A throttle for swipes: up for more power and then the afterburner, down for less and then the brake.
-class ThroletteStick : public ThroletteControl {
+/// A throttle for swipes: up for more power and then the afterburner, down for less and then the brake. A swipe begins
+/// on its own field and ends anywhere.
+class ThroletteStick : public ThroletteControl, public IPointerPress {
 public:
     using Base = ThroletteControl;
     static constexpr float THROTTLE_RANGE = 100, FORSAGE_RANGE = 25;
@@ -25,6 +27,9 @@ public:
     void OnUnitSpawn(Unit& unit) override;
 
     void OnStart() override;
+    void OnDisable() override { _swipeFinger.reset(); }
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent&) override {}  // as one that was called off does, too
 
 protected:
     void Update(Unit& player, IInputController& input) override;
@@ -39,7 +44,7 @@ private:
     Input* _input = nullptr;
     Vector2 _firstPressPos{0}, _secondPressPos{0};  // pixels
     Vector2 _currentSwipe{0};                       // its direction
-    std::optional<int> _swipeFinger;                // the last that went down on the interface
+    std::optional<int> _swipeFinger;                // the last that went down on its field
     float _throttle = 0;                            // of all who steer, 0 to 1
     float _localThrottle = 0;                       // what this one says
     bool _forsage = false, _break = false;

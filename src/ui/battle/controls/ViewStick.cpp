@@ -39,7 +39,8 @@ void ViewStick::SetupStick(bool visible) {
 void ViewStick::OnFrame() {
     Unit* player = _battleManager->Player();
     if (!player) return;
-    if (IInputController* input = player->Parts().InputController.Get()) input->SetView(*this, _viewStick->ControlValue);
+    if (IInputController* input = player->Parts().InputController.Get())
+        input->SetView(*this, _viewStick->ControlValue);
     const bool isTouching = _viewStick->IsTouching();
     if (isTouching != stickState) SetupStick(isTouching);
     stickState = isTouching;

@@ -1,5 +1,6 @@
 #include "ui/framework/popups/UIPopupHint.h"
 
+#include "engine/input/Input.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/PanelTween.h"
 #include "engine/ui/Rect.h"
@@ -14,7 +15,6 @@ void UIPopupHint::Describe(Type<UIPopupHint>& type) {
     using Self = UIPopupHint;
     type.Fields<&Self::_hintBody, &Self::_triangle, &Self::_hintParent, &Self::_canvasGroup, &Self::_animationDuration,
                 &Self::_tweenEase>();
-    type.Operations<&Self::HideHint>();
 }
 
 /// It goes with the panel on which it explains something.
@@ -59,8 +59,13 @@ void UIPopupHint::InitPosition(const Rect& hintButton, HintPosition hintPosition
     AnimateShow();
 }
 
+static bool HasNewFinger(const Input& input) {
+    return std::ranges::count(input.Touches(), TouchPhase::Began, &Touch::phase) > 0;
+}
+
 void UIPopupHint::OnLateFrame() {
-    if (!_explained || !_explained->IsActive()) HideHint();
+    const Input* input = UserInterface::Of(GetWorld()).GetInput();
+    if (!_explained || !_explained->IsActive() || (input && HasNewFinger(*input))) HideHint();
     if (!std::exchange(_isNewlyPlaced, false)) return;
 
     // Only now is it known how large the bubble is. If it doesn't fit where it was wanted, it goes where there is room.

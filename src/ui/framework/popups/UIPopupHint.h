@@ -11,7 +11,8 @@ class Rect;
 
 namespace Corvane::Falvora::UI {
 
-/// A bubble that points at something on the screen and explains it. The state manager opens it.
+/// A bubble that points at something on the screen and explains it. The state manager opens it. The next finger closes
+/// it and reaches what lies below, unless that is what was explained.
 class UIPopupHint : public UIPopup {
 public:
     using Base = UIPopup;

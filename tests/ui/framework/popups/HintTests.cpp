@@ -1,5 +1,5 @@
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/Widgets.h"
 #include "tests/ui/PanelTest.h"
 #include "ui/framework/popups/UIPopupHint.h"
 
@@ -71,6 +71,26 @@ TEST_F(HintTest, FadesAwayOnceAndComesBackWhenAskedAgain) {
     Hint().HideHint();
     Wait(0.3f);
     EXPECT_FALSE(Hint().Object().IsActive());
+}
+
+TEST_F(HintTest, TheNextFingerClosesItAndReachesWhatLiesBelow) {
+    int clicks[2] = {};
+    const Rect* things[2];
+    for (int i : {0, 1}) {
+        things[i] = &ThingAt({0.2f + 0.6f * float(i), 0.5f});
+        things[i]->Object().Add<Image>();
+        things[i]->Object().Add<Button>().OnClick.Subscribe(&panels, [&clicks, i] { ++clicks[i]; });
+    }
+    for (int i : {0, 1}) {
+        panels.ShowHint("Gold", "Buys much.", *things[0], HintPosition::Top);
+        Wait(0.3f);
+        input.FingerDown(1, things[i]->ScreenCenter());
+        world.Frame();
+        input.FingerUp(1, things[i]->ScreenCenter());
+        Wait(0.3f);
+        EXPECT_FALSE(Hint().Object().IsActive());
+        EXPECT_EQ(clicks[i], i) << "what was explained would only explain itself again";
+    }
 }
 
 }  // namespace
