@@ -10,7 +10,8 @@ using MultitrackControllerTest = AircraftTest;
 
 TEST_F(MultitrackControllerTest, TheMusicRisesWithTheFightAndCalmsDownWithThePlayersDeath) {
     sound.mixer = SoundMixer(*Assets("assets").Load<MixerLayout>("settings/Mixer"));
-    world.Create("Music").Add<MultitrackController>();
+    SceneObject& music = world.Create("Music");
+    music.Add<MultitrackController>();
     world.Frame();
     EXPECT_EQ(sound.mixer.CurrentSnapshot(), NameId("Prelude"));
     EXPECT_EQ(sound.mixer.Gain("Drums"), 0) << "from the first beat";
@@ -30,6 +31,15 @@ TEST_F(MultitrackControllerTest, TheMusicRisesWithTheFightAndCalmsDownWithThePla
     player.Suicide(1);
     world.Frames(2);
     EXPECT_EQ(sound.mixer.CurrentSnapshot(), NameId("Prelude"));
+
+    AudioSource& stem = music.Add<AudioSource>();
+    stem.clip = std::make_shared<SoundClip>("stem", 8000, 1, std::vector<std::int16_t>(80000, 1000));
+    stem.Play();
+    rooms.OnBattleFinished(nullptr);
+    world.Frames(40, 0.1f);
+    EXPECT_FALSE(stem.IsPlaying()) << "now the fanfare sounds";
+    world.Frames(20, 0.1f);
+    EXPECT_TRUE(stem.IsPlaying());
 }
 
 }  // namespace

@@ -24,8 +24,18 @@ void MultitrackController::Describe(Type<MultitrackController>& type) {
 
 void MultitrackController::Init(BattleUnitsHolder& unitsHolder, RoomManager& roomManager) {
     _unitsHolder = &unitsHolder;
-    // The result has music of its own.
-    roomManager.OnBattleFinished.Subscribe(this, [this](const auto&) { Object().SetActive(false); });
+    roomManager.OnBattleFinished.Subscribe(this, &MultitrackController::OnBattleFinished);
+}
+
+void MultitrackController::OnBattleFinished(const std::shared_ptr<BattleResult>&) {
+    if (!std::exchange(_isOver, true)) StartRoutine(PlayResult());
+}
+
+Routine MultitrackController::PlayResult() {
+    for (AudioSource* source : Object().GetAllBelow<AudioSource>()) source->Stop();
+    co_await RealSeconds(FANFARE_TIME);
+    GlideTo(MultitrackSnapshot::Prelude, 0);
+    for (AudioSource* source : Object().GetAllBelow<AudioSource>()) source->Play();
 }
 
 /// Without a glide, or the first seconds would be those of the last battle's mood.
@@ -47,6 +57,7 @@ void MultitrackController::CreateTrack() {
 }
 
 void MultitrackController::OnFrame() {
+    if (_isOver) return;
     if (const Unit* unit = _unitsHolder->Player(); unit && unit->Data() != _player) _player = unit->Data();
     if (!_player) return;
     const StatusData& status = _player->Status();

@@ -30,7 +30,8 @@ struct Multitrack {
 };
 
 /// Plays the battle's music: all its stems at once and in step. It is calm while the player is dead, and full for half
-/// a minute after he has had an enemy in his sight or a missile behind him.
+/// a minute after he has had an enemy in his sight or a missile behind him. The result begins with a fanfare of its
+/// own; after that the calm part comes back.
 class MultitrackController : public Component {
 public:
     void Init(BattleUnitsHolder& unitsHolder, RoomManager& roomManager);
@@ -49,12 +50,17 @@ private:
     static constexpr float FULL_TRACK_TIME = 30;  // seconds
     static constexpr float TRANSITION_TIME = 5;
 
+    static constexpr float FANFARE_TIME = 5;
+
     void CreateTrack();
+    void OnBattleFinished(const std::shared_ptr<BattleResult>& result);
+    Routine PlayResult();
     void GlideTo(MultitrackSnapshot snapshot, float seconds);
 
     std::vector<Multitrack> _trackList;
     MultitrackSnapshot _startSnapshot = MultitrackSnapshot::Prelude;
     MultitrackSnapshot _currentSnapshot = MultitrackSnapshot::Default;
+    bool _isOver = false;
     BattleUnitsHolder* _unitsHolder = nullptr;
     std::shared_ptr<UnitData> _player;          // outlives his aircraft, which is gone in the frame of its death
     float _hardBattleStart = -FULL_TRACK_TIME;  // the last contact with the enemy

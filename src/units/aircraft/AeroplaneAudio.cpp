@@ -79,7 +79,17 @@ void AeroplaneAudio::OnBattleFinished(const std::shared_ptr<BattleResult>&) {
 }
 
 Routine AeroplaneAudio::MuteLater() {
-    co_await Seconds(4);
+    constexpr float AsBefore = 3, Fading = 1;
+    co_await Seconds(AsBefore);
+    _isFinished = true;
+    std::vector<std::pair<Ref<AudioSource>, float>> loops;
+    for (const auto& source : {_engineSoundSource, _forsageSoundSource, _windSoundSource})
+        if (source) loops.emplace_back(source, source->volume);
+    for (float left = Fading; left > 0; left -= Time::Delta()) {
+        for (const auto& [source, volume] : loops)
+            if (source) source->volume = volume * left / Fading;
+        co_await NextFrame();
+    }
     Mute();
 }
 

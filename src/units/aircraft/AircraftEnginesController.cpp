@@ -28,13 +28,13 @@ void AircraftEnginesController::UpdateFlyBy() {
     const Camera* camera = Camera::Main();
     if (!camera || _model->FlybySound().empty() || Unit()->Data()->Status().isLocalPlayer) return;
 
-    // After the player's death the camera flies to his killer, which is no fly-by.
-    if (!PlayerCamera::Instance || !PlayerCamera::Instance->IsWithPlayer()) return;
     const float distance = Distance(Object().Position(), camera->Object().Position());
     const bool hasPassed = distance < FlyByDistance && _lastDistance < distance;
     _lastDistance = distance;
+    // After the player's death the camera flies to his killer, which is no fly-by.
+    const bool isMovedByItself = PlayerCamera::Instance && !PlayerCamera::Instance->IsWithPlayer();
     AudioSource* source = _model->DefaultAudioSource();
-    if (!hasPassed || !source || source->IsPlaying()) return;
+    if (!hasPassed || isMovedByItself || !source || source->IsPlaying()) return;
     source->PlayOnce(Random::Shared().Element(_model->FlybySound()));
     if (auto* shaker = camera->Object().Root().GetBelow<ICameraShakeController>())
         shaker->Shake(ShakeIntensity, ShakeTime, false);

@@ -111,6 +111,21 @@ TEST_F(SoundClipTest, ALoopHasNoSeam) {
     }
 }
 
+/// The loudness of a stretch.
+float LevelOf(std::span<const std::int16_t> samples) {
+    double sum = 0;
+    for (const double sample : samples) sum += sample * sample;
+    return float(std::sqrt(sum / double(samples.size())));
+}
+
+TEST_F(SoundClipTest, ASteadyLoopIsAsLoudAtItsStartAsElsewhere) {
+    for (const char* layer : {"<Tone wave='Saw' pitch='200' lowpass='900'/>", "<Noise highpass='2000'/>"}) {
+        auto clip = Load("a.xml", "<Sound loop='true'>" + std::string(layer) + "</Sound>");
+        const std::span<const std::int16_t> samples = clip->Samples();
+        EXPECT_NEAR(LevelOf(samples.first(320)) / LevelOf(samples), 1, 0.25f) << layer;  // 10 ms
+    }
+}
+
 TEST_F(SoundClipTest, NotesWithoutAttackAndReleaseDoNotClick) {
     auto clip = Load("a.xml", "<Sound length='0.9'><Tone wave='Triangle' beat='0.2501' play='A2 . C3 E3'/></Sound>");
     int before = 0, steepest = 0;
