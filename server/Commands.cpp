@@ -29,14 +29,25 @@ bool IsInteger(const Json& value) {
     return number >= std::numeric_limits<int>::min() && number <= std::numeric_limits<int>::max();
 }
 
+/// Nobody sees it, or it changes how the characters around it are read.
+bool IsInvisible(char32_t character) {
+    constexpr std::pair<char32_t, char32_t> ranges[] = {
+        {0x00, 0x1F},     {0x7F, 0xA0},       {0xAD, 0xAD},      {0x34F, 0x34F},   {0x61C, 0x61C},   {0x115F, 0x1160},
+        {0x1680, 0x1680}, {0x17B4, 0x17B5},   {0x180B, 0x180F},  {0x2000, 0x200F}, {0x2028, 0x202F}, {0x205F, 0x206F},
+        {0x2800, 0x2800}, {0x3000, 0x3000},   {0x3164, 0x3164},  {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0},
+        {0xFFF0, 0xFFFD}, {0x1D173, 0x1D17A}, {0xE0000, 0xE0FFF}};
+    return std::ranges::any_of(
+        ranges, [character](const auto& range) { return character >= range.first && character <= range.second; });
+}
+
 void ChangeName(Turn& turn, const std::string& name) {
     constexpr int shortest = 3, longest = 12;
     const int length = Utf16Length(name);
-    const bool hasControls = std::any_of(name.begin(), name.end(), [](unsigned char c) { return c < ' ' || c == 127; });
+    const bool isPlain = std::ranges::none_of(ToCodePoints(name), IsInvisible);
     const bool hasMarks = name.find_first_of("<>") != std::string::npos;  // they would format others' screens
     const bool hasBlankEnds = TrimBlanks(name) != name;
     // The client reads the text "null" as no text at all.
-    if (length < shortest || length > longest || hasControls || hasMarks || hasBlankEnds || name == "null")
+    if (length < shortest || length > longest || !isPlain || hasMarks || hasBlankEnds || name == "null")
         throw Refusal(VessikError::NameDidNotChanged, "This can't be a name");
     if (name == turn.player.name) throw Refusal(VessikError::SameNameProvided, "This is your name already");
     if (turn.player.renames <= 0) throw Refusal(VessikError::NameDidNotChanged, "No name change left");
@@ -123,17 +134,25 @@ void Commands::AddTurnCommands() {
         turn.TellProfile();
         SessionReward::Tell(turn);
     });
-    add("Tutorial", [](Turn& turn, const Parameters& with) { turn.player.tutorialStep = with.Integer("step"); });
-    add("ProgressMarker",
-        [](Turn& turn, const Parameters& with) { turn.player.progressMarker = with.Integer("step"); });
-    add("UserUsername", [](Turn& turn, const Parameters& with) { ChangeName(turn, with.Text("username")); });
+    // Lessons are behind him for good, and so are their offers.
+    const auto advance = [](int& step, const Parameters& with) { step = std::max(step, with.Integer("step")); };
+    add("Tutorial", [=](Turn& turn, const Parameters& with) { advance(turn.player.tutorialStep, with); });
+    add("ProgressMarker", [=](Turn& turn, const Parameters& with) { advance(turn.player.progressMarker, with); });
+    add("UserUsername", [this](Turn& turn, const Parameters& with) {
+        const std::string name = with.Text("username");
+        if (_players.IsNameOfAnother(turn.player.id, name))
+            throw Refusal(VessikError::NameDidNotChanged, "This name is taken");
+        ChangeName(turn, name);
+    });
     add("UserSetUsernameColor", [](Turn& turn, const Parameters& with) { ChangeNameColor(turn, with.Text("color")); });
     add("UserEmails", [](Turn&, const Parameters&) {});  // nobody writes letters here
 
     add("ShopBuy",
         [](Turn& turn, const Parameters& with) { Shop::Buy(turn, with.Integer("key"), with.Integer("meta", 0)); });
-    add("InappReceipt",
-        [](Turn& turn, const Parameters& with) { Shop::Redeem(turn, with.Text("receipt"), with.Text("product")); });
+    add("InappReceipt", [this](Turn& turn, const Parameters& with) {
+        const std::string receipt = with.Text("receipt");
+        Shop::Redeem(turn, receipt, with.Text("product"), _players.HasRedeemed(turn.player.id, receipt));
+    });
     add("PersonalOffers", [this](Turn& turn, const Parameters&) {
         constexpr int announcedFromLevel = 5;  // the client then greets the player with them
         if (!_greets && turn.player.level >= announcedFromLevel) return turn.Tell("PersonalOffers", Json::array());

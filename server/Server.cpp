@@ -9,11 +9,6 @@ namespace {
 
 constexpr const char* ThisMachine = "127.0.0.1";
 
-std::filesystem::path MadeFolder(const std::filesystem::path& folder) {
-    std::filesystem::create_directories(folder);
-    return folder;
-}
-
 Content LoadContent(const Options& options) {
     constexpr int PastEveryLesson = 1000;
     Content content = Content::Load(options.content);
@@ -31,9 +26,10 @@ Content LoadContent(const Options& options) {
 }  // namespace
 
 GameServer::GameServer(const Options& options)
-    : _content(LoadContent(options)),
+    : _folder(options.data),
+      _content(LoadContent(options)),
       _random(options.seed ? Random(*options.seed) : Random()),
-      _certificate(Certificate::In(MadeFolder(options.data))),
+      _certificate(Certificate::In(options.data)),
       _accounts(options.data / "players.db", options.data / "secret"),
       _players(options.data / "players.db", _accounts, _content, _random, options.clock),
       _channel(ThisMachine, options.commandPort, _accounts, options.clock),

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "server/Commands.h"
+#include "server/DataFolder.h"
 #include "server/battles/Rooms.h"
 #include "server/players/Accounts.h"
 #include "server/players/Players.h"
@@ -60,6 +61,7 @@ public:
     void Stop() { _isStopping = true; }
 
 private:
+    const DataFolder _folder;
     const Content _content;
     Random _random;
     const Certificate _certificate;

@@ -1,7 +1,10 @@
+#include <sys/resource.h>
+
 #include <csignal>
 #include <iostream>
 #include <string_view>
 
+#include "engine/base/Log.h"
 #include "server/Server.h"
 #include "server/content/Field.h"
 
@@ -15,6 +18,14 @@ void StopServer(int) {
     if (runningServer) runningServer->Stop();
 }
 
+/// Every player keeps one open, and the usual limit was made for programs that need a few files.
+void AllowManyConnections() {
+    rlimit limit{};
+    getrlimit(RLIMIT_NOFILE, &limit);
+    limit.rlim_cur = limit.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &limit);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -22,6 +33,8 @@ int main(int count, char** arguments) {
         std::cout << Options::Usage();
         return 0;
     }
+    Kite::Log::ShowFrom(Kite::LogLevel::Warning);  // players can bring about everything below
+    AllowManyConnections();
     try {
         GameServer server(Options::FromArguments(count, arguments));
         runningServer = &server;

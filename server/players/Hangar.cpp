@@ -71,12 +71,19 @@ bool TryStep(Turn& turn, OwnedItem& item, int group, double chance) {
 
 }  // namespace
 
+static std::vector<std::string> SlotNamesOf(const Item& definition) {
+    std::vector<std::string> names;
+    for (const Slot& slot : definition.slots) names.push_back(slot.id);
+    return names;
+}
+
 OwnedItem& AddItem(Player& player, const Item& definition) {
     OwnedItem item;
     item.id = player.nextItem++;
     item.key = definition.key;
     item.slots.assign(definition.slots.size(), 0);
     item.upgrades.assign(definition.upgrades.size(), 0);
+    if (!definition.slots.empty()) player.slotNames[item.key] = SlotNamesOf(definition);
     return player.items[item.id] = item;
 }
 
@@ -109,6 +116,71 @@ std::vector<int> PutIntoSlot(Player& player, int parentId, int slot, int childId
     std::sort(changed.begin(), changed.end());
     changed.erase(std::unique(changed.begin(), changed.end()), changed.end());
     return changed;
+}
+
+static int FindKit(const Player& player, const Content& content) {
+    const auto kit = std::ranges::find_if(
+        player.items, [&](const auto& entry) { return content.ItemOf(entry.second.key).group == ItemGroup::Kit; });
+    return kit == player.items.end() ? 0 : kit->first;
+}
+
+void AddFirstAircraft(Player& player, const Content& content) {
+    const Item& definition = content.ItemOf(content.newPlayer.aircraft);
+    const int aircraft = AddItem(player, definition).id;
+    PutIntoSlot(player, FindKit(player, content), 0, aircraft);
+    for (const auto& [slot, weapon] : content.newPlayer.weapons) {
+        OwnedItem& item = AddItem(player, content.ItemOf(weapon));
+        item.lockedOn = aircraft;
+        PutIntoSlot(player, aircraft, definition.SlotIndex(slot), item.id);
+    }
+}
+
+/// Brings the item's slots into the order of the content.
+static void SortSlots(OwnedItem& item, const std::vector<std::string>& names, const Item& definition) {
+    std::vector<int> slots(definition.slots.size(), 0);
+    for (std::size_t old = 0; old < item.slots.size(); ++old) {
+        const int now = old < names.size() ? definition.SlotIndex(names[old]) : static_cast<int>(old);
+        if (now >= 0 && now < static_cast<int>(slots.size())) slots[static_cast<std::size_t>(now)] = item.slots[old];
+    }
+    item.slots = std::move(slots);
+}
+
+void FitToContent(Player& player, const Content& content) {
+    std::erase_if(player.items, [&](const auto& entry) { return !content.items.contains(entry.second.key); });
+    std::erase_if(player.chests, [&](int key) { return !content.chests.contains(key); });
+    player.level = std::min(player.level, static_cast<int>(content.levels.size()));
+
+    std::map<int, std::vector<std::string>> names;
+    for (auto& [id, item] : player.items) {
+        const Item& definition = content.ItemOf(item.key);
+        SortSlots(item, player.slotNames[item.key], definition);
+        item.upgrades.resize(definition.upgrades.size());
+        if (!definition.slots.empty()) names[item.key] = SlotNamesOf(definition);
+    }
+    player.slotNames = std::move(names);
+
+    // Where something sits is told by both, and one of them may be gone.
+    for (auto& [id, item] : player.items) {
+        for (int& child : item.slots) {
+            if (!player.items.contains(child)) child = 0;
+        }
+        if (!player.items.contains(item.lockedOn)) item.lockedOn = 0;
+        const OwnedItem* parent = player.FindItem(item.equippedIn);
+        if (item.equippedIn == 0 || (parent && std::ranges::count(parent->slots, id) > 0)) continue;
+        item.equippedIn = 0;
+        item.equipped = false;
+    }
+
+    int aircraft = 0;
+    for (const auto& [id, item] : player.items) {
+        if (content.ItemOf(item.key).group != ItemGroup::Aircraft) continue;
+        if (item.equippedIn != 0) return;
+        aircraft = id;
+    }
+    const int kit = FindKit(player, content);
+    if (kit == 0) return;
+    if (aircraft == 0) return AddFirstAircraft(player, content);
+    PutIntoSlot(player, kit, 0, aircraft);
 }
 
 void Hangar::SetSlot(Turn& turn, int parentId, int slotIndex, int childId) {

@@ -12,6 +12,12 @@ int AddBundle(Turn& turn, const Json& bundle, int lockOn = 0);
 /// Moves the child there from wherever it is. Returns the ids of all items that changed.
 std::vector<int> PutIntoSlot(Player& player, int parent, int slot, int child);
 
+/// What everybody begins with, in his first kit.
+void AddFirstAircraft(Player& player, const Content& content);
+/// Whoever was stored under another content: what it has no more goes, what sat in slots stays under their names, and
+/// nobody is left without an aircraft to fight with.
+void FitToContent(Player& player, const Content& content);
+
 /// What the hangar asks for: slots, locks and upgrades.
 namespace Hangar {
 void SetSlot(Turn& turn, int parent, int slot, int child);

@@ -9,9 +9,9 @@ namespace Corvane::Falvora::Server {
 namespace {
 
 template <class Value>
-concept StoredAsIs =
-    std::is_arithmetic_v<Value> || std::is_same_v<Value, std::string> || std::is_same_v<Value, std::vector<int>> ||
-    std::is_same_v<Value, std::set<int>> || std::is_same_v<Value, std::set<std::string>>;
+concept StoredAsIs = std::is_arithmetic_v<Value> || std::is_same_v<Value, std::string> ||
+                     std::is_same_v<Value, std::vector<int>> || std::is_same_v<Value, std::vector<std::string>> ||
+                     std::is_same_v<Value, std::set<int>> || std::is_same_v<Value, std::set<std::string>>;
 
 template <class Value>
 concept MapByNumber = std::is_same_v<typename Value::key_type, int> && requires { typename Value::mapped_type; };
@@ -54,6 +54,7 @@ void VisitFields(Player& player, Visitor&& visit) {
     visit("premiumUntil", player.premiumUntil);
     visit("nextItem", player.nextItem);
     visit("items", player.items);
+    visit("slotNames", player.slotNames);
     visit("chests", player.chests);
     visit("freeChestAt", player.freeChestAt);
     visit("tutorialStep", player.tutorialStep);

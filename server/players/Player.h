@@ -51,7 +51,8 @@ struct Player {
 
     int nextItem = 1;
     std::map<int, OwnedItem> items;
-    std::vector<int> chests;  ///< keys, in the order in which they came
+    std::map<int, std::vector<std::string>> slotNames;  ///< by item key: what the slots of his items stand for
+    std::vector<int> chests;                            ///< keys, in the order in which they came
     std::int64_t freeChestAt = 0;
 
     int tutorialStep = 0;
@@ -75,7 +76,7 @@ struct Player {
     std::map<int, QuestProgress> quests;
     std::map<int, int> news;  ///< 1 read, 2 reward taken, 3 removed
 
-    std::set<std::string> receipts;  ///< of the store, which have been honoured
+    std::set<std::string> receipts;  ///< of the store, honoured in this turn; then they have a table of their own
     std::set<int> boughtOffers;      ///< special ones; they aren't made again
     std::int64_t lastPayment = 0;
 

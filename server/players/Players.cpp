@@ -1,9 +1,29 @@
 #include "server/players/Players.h"
 
+#include "engine/base/Text.h"
 #include "server/players/Hangar.h"
 #include "server/players/Rewards.h"
 
 namespace Corvane::Falvora::Server {
+
+/// With his number behind it.
+constexpr std::string_view FirstName = "Pilot";
+
+static Database OpenPlayers(const std::filesystem::path& file) {
+    Database database(file);
+    Statement hasNames(database, "SELECT 1 FROM pragma_table_info('players') WHERE name = 'name'");
+    if (!hasNames.Next()) {
+        database.Run(
+            "ALTER TABLE players ADD COLUMN name TEXT;"
+            "UPDATE players SET name = lower(json_extract(state, '$.name')) WHERE state <> ''");
+    }
+    hasNames.Rewind();
+    database.Run(
+        "CREATE INDEX IF NOT EXISTS players_by_name ON players (name);"
+        "CREATE TABLE IF NOT EXISTS receipts (player INTEGER REFERENCES players, receipt TEXT, PRIMARY KEY (player, "
+        "receipt)) WITHOUT ROWID;");
+    return database;
+}
 
 Players::Players(const std::filesystem::path& database, Accounts& accounts, const Content& content, Random& random,
                  const Clock& clock)
@@ -11,15 +31,18 @@ Players::Players(const std::filesystem::path& database, Accounts& accounts, cons
       _content(content),
       _random(random),
       _clock(clock),
-      _database(database),
+      _database(OpenPlayers(database)),
       _load(_database, "SELECT state FROM players WHERE id = ?"),
-      _store(_database, "UPDATE players SET state = ? WHERE id = ?") {}
+      _store(_database, "UPDATE players SET state = ?, name = ? WHERE id = ?"),
+      _findName(_database, "SELECT 1 FROM players WHERE name = ? AND id <> ?"),
+      _storeReceipt(_database, "INSERT OR IGNORE INTO receipts VALUES (?, ?)"),
+      _findReceipt(_database, "SELECT 1 FROM receipts WHERE player = ? AND receipt = ?") {}
 
 Player Players::Create(int id) const {
     const NewPlayer& start = _content.newPlayer;
     Player player;
     player.id = id;
-    player.name = "Pilot" + std::to_string(id);
+    player.name = std::string(FirstName) + std::to_string(id);
     player.level = start.level;
     player.tutorialStep = start.lastLesson.id;
     player.progressMarker = start.lastLesson.step;
@@ -33,15 +56,7 @@ Player Players::Create(int id) const {
     player.chests = start.chests;
 
     for (const int kit : start.kits) AddItem(player, _content.ItemOf(kit)).equipped = true;
-    const int firstKit = player.items.begin()->first;
-    const Item& definition = _content.ItemOf(start.aircraft);
-    const int aircraft = AddItem(player, definition).id;
-    PutIntoSlot(player, firstKit, 0, aircraft);
-    for (const auto& [slot, weapon] : start.weapons) {
-        OwnedItem& item = AddItem(player, _content.ItemOf(weapon));
-        item.lockedOn = aircraft;
-        PutIntoSlot(player, aircraft, definition.SlotIndex(slot), item.id);
-    }
+    AddFirstAircraft(player, _content);
     AddItem(player, _content.ItemOf(start.trap));
     return player;
 }
@@ -53,8 +68,35 @@ Player& Players::Load(int id) {
     const std::string text = _load.Text(0);
     _load.Rewind();
     Player player = text.empty() ? Create(id) : Player::FromText(id, text);
+    FitToContent(player, _content);
     player.sessionCountedAt = 0;  // it still ran if the server ended while he was here
     return _known[id] = std::move(player);
+}
+
+void Players::Store(Player& player) {
+    Transaction transaction(_database);
+    for (const std::string& receipt : player.receipts) _storeReceipt.With(player.id).With(receipt).Next();
+    player.receipts.clear();
+    _store.With(player.ToText()).With(Kite::ToLower(player.name)).With(player.id).Next();
+    transaction.Commit();
+}
+
+bool Players::IsNameOfAnother(int player, const std::string& name) {
+    const std::string plain = Kite::ToLower(name);
+    if (plain.starts_with(Kite::ToLower(FirstName))) {
+        // Also of one who has never signed in.
+        const auto number = Kite::ParseNumber<int>(plain.substr(FirstName.size()));
+        if (number && *number != player) return true;
+    }
+    const bool isTaken = _findName.With(plain).With(player).Next();
+    _findName.Rewind();
+    return isTaken;
+}
+
+bool Players::HasRedeemed(int player, const std::string& receipt) {
+    const bool hasRedeemed = _findReceipt.With(player).With(receipt).Next();
+    _findReceipt.Rewind();
+    return hasRedeemed;
 }
 
 std::vector<Json> Players::Act(int id, const Action& action) {
@@ -63,7 +105,7 @@ std::vector<Json> Players::Act(int id, const Action& action) {
     BeginDay(turn);
     action(turn);
     if (turn.player != known) {
-        _store.With(turn.player.ToText()).With(id).Next();
+        Store(turn.player);
         known = std::move(turn.player);
     }
     return std::move(turn.messages);

@@ -19,12 +19,15 @@ public:
     /// What the player has to be told, in order. A Refusal passes through and leaves him as he was.
     std::vector<Json> Act(int player, const Action& action);
     const Player& Get(int player) { return Load(player); }
+    bool IsNameOfAnother(int player, const std::string& name);
+    bool HasRedeemed(int player, const std::string& receipt);
     /// He is gone: what is kept in memory of him can go too.
     void Forget(int player) { _known.erase(player); }
 
 private:
     Player& Load(int id);
     Player Create(int id) const;
+    void Store(Player& player);
 
     Accounts& _accounts;
     const Content& _content;
@@ -33,6 +36,9 @@ private:
     Database _database;
     Statement _load;
     Statement _store;
+    Statement _findName;
+    Statement _storeReceipt;
+    Statement _findReceipt;
     std::map<int, Player> _known;  ///< as they are stored
 };
 

@@ -9,13 +9,13 @@ constexpr int PointsPerStep = 20;
 enum class QuestStatus { Available = 0, Completed = 1, Received = 2 };
 
 /// Periods begin on Mondays.
-std::int64_t PeriodOf(const Quest& quest, std::int64_t now) {
-    return (DayOf(now) + 3) / quest.days;
+std::int64_t PeriodOf(const Quest& quest, std::int64_t day) {
+    return (day + 3) / quest.days;
 }
 
 QuestProgress& ProgressOf(Turn& turn, const Quest& quest) {
     QuestProgress& progress = turn.player.quests[quest.key];
-    const std::int64_t period = PeriodOf(quest, turn.now);
+    const std::int64_t period = PeriodOf(quest, turn.player.today);
     if (progress.period != period) progress = {period, {}, {}, {}};
     return progress;
 }

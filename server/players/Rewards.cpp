@@ -94,7 +94,7 @@ void BeginDay(Turn& turn) {
             static_cast<int>(std::clamp<std::int64_t>(turn.now - player.sessionCountedAt, 0, SecondsPerDay));
         player.sessionCountedAt = turn.now;
     }
-    if (player.today == DayOf(turn.now)) return;
+    if (player.today >= DayOf(turn.now)) return;  // a clock that was put back brings no day again
     player.today = DayOf(turn.now);
     player.adTickets = turn.content.ticketsPerDay;
     player.adViews.clear();

@@ -129,12 +129,12 @@ void Shop::Buy(Turn& turn, int key, int meta) {
                                {"created_item_id", created}});
 }
 
-void Shop::Redeem(Turn& turn, const std::string& receipt, const std::string& product) {
+void Shop::Redeem(Turn& turn, const std::string& receipt, const std::string& product, bool wasRedeemed) {
     constexpr std::size_t longestReceipt = 64;
     if (receipt.empty() || receipt.size() > longestReceipt)
         throw Refusal(VessikError::InvalidMessageFormat, "This is no receipt");
     Player& player = turn.player;
-    const auto rewards = player.receipts.contains(receipt) ? std::vector<Json>() : TakeProduct(turn, product);
+    const auto rewards = wasRedeemed ? std::vector<Json>() : TakeProduct(turn, product);
     if (!rewards.empty()) {
         player.receipts.insert(receipt);
         player.lastPayment = turn.now;
@@ -143,7 +143,7 @@ void Shop::Redeem(Turn& turn, const std::string& receipt, const std::string& pro
         TellRewards(turn, RewardSource::Inapp, rewards);
         turn.TellProfile();
     }
-    turn.Tell("InappReceipt", {{"receipt", receipt}, {"granted", player.receipts.contains(receipt)}});
+    turn.Tell("InappReceipt", {{"receipt", receipt}, {"granted", wasRedeemed || !rewards.empty()}});
 }
 
 void Shop::TellPersonalOffers(Turn& turn) {

@@ -10,7 +10,7 @@ namespace Shop {
 void Buy(Turn& turn, int offer, int meta);
 /// Grants what was bought for real money, once for each receipt, and answers however often it is shown. The store that
 /// writes them takes no money and signs nothing, so every receipt is believed.
-void Redeem(Turn& turn, const std::string& receipt, const std::string& product);
+void Redeem(Turn& turn, const std::string& receipt, const std::string& product, bool wasRedeemed);
 void TellPersonalOffers(Turn& turn);
 }  // namespace Shop
 

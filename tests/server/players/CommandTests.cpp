@@ -100,6 +100,9 @@ TEST_F(ServerCommands, RefusalsSayWhyAndChangeNothing) {
         {Request("UserUsername").Parameter("username", "a name without end"), 13},
         {Request("UserUsername").Parameter("username", "   "), 13},
         {Request("UserUsername").Parameter("username", "<size=999>x"), 13},
+        {Request("UserUsername").Parameter("username", "\u3164\u3164\u3164"), 13},  // invisible
+        {Request("UserUsername").Parameter("username", "Ada\u202Eyks"), 13},        // reversed
+        {Request("UserUsername").Parameter("username", "pilot" + std::to_string(other->Id())), 13},
         {Request("RoomSearch").Parameter("room_type", 1), 32},
         {Request("RoomLoaded").Parameter("taurel_id", player->Id()), 1000},
         {Request("ShopBuy"), 1},
@@ -172,6 +175,49 @@ TEST_F(ServerCommands, TimeWhileTheServerIsDownIsNoPlayTime) {
     clock->seconds += 600;
     Start();
     EXPECT_EQ(SignIn("device")->WaitFor("SessionReward")["started_at"], began + 600);
+}
+
+TEST_F(ServerCommands, AClockThatIsSetBringsNoDayAgain) {
+    const auto clock = std::make_shared<Kite::ManualClock>();
+    options.clock = Clock(clock);
+    const auto signInAfter = [&](int days) {
+        Stop();
+        clock->startTicks += days * SecondsPerDay * 10'000'000;
+        Start();
+        TestPlayer player(Address(), "device");
+        player.TakeKeys();
+        player.Connect();
+        return player.WaitFor("DailyBonus").get<int>();
+    };
+    EXPECT_EQ(signInAfter(0), 1);
+    EXPECT_EQ(signInAfter(1), 2);
+    EXPECT_EQ(signInAfter(-1), 2);
+    EXPECT_EQ(signInAfter(1), 2);
+    EXPECT_EQ(signInAfter(1), 3);
+}
+
+TEST_F(ServerCommands, LessonsAndReceiptsAreUsedUpForGood) {
+    const auto redeem = Request("InappReceipt").Parameter("receipt", "a1").Parameter("product", "gold_1");
+    Stop();
+    options.hasTutorial = true;
+    Start();
+    auto player = SignIn("device");
+    const int gold = player->profile["hard_money"];
+    for (const int step : {5, 2}) player->Tell(Request("Tutorial").Parameter("step", step));
+    EXPECT_EQ(player->Ask(redeem, "InappReceipt")["granted"], true);
+    Stop();
+    Start();
+    player = SignIn("device");
+    EXPECT_EQ(player->profile["tutorial_step"], 5) << "or its offers would be made again";
+    EXPECT_EQ(player->Ask(redeem, "InappReceipt")["granted"], true);
+    EXPECT_EQ(player->Ask(Request("User"), "UpdateProfile")["hard_money"], gold + 100);
+}
+
+TEST_F(ServerCommands, AFolderBelongsToOneServer) {
+    EXPECT_THROW(GameServer{options}, std::runtime_error);
+    Stop();
+    EXPECT_NO_THROW(GameServer{options});
+    EXPECT_EQ(std::filesystem::status(folder).permissions(), std::filesystem::perms::owner_all);
 }
 
 TEST_F(ServerCommands, AProfileNeverOutgrowsItsMessage) {

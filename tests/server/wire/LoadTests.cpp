@@ -67,7 +67,7 @@ TEST_F(ServerUnderLoad, AnswersStayQuickHoweverManyAccountsThereAre) {
     Database(folder / "players.db")
         .Run(
             "WITH RECURSIVE numbers(n) AS (SELECT 1000 UNION ALL SELECT n + 1 FROM numbers WHERE n < 100000)"
-            "INSERT INTO players SELECT n, '' FROM numbers;"
+            "INSERT INTO players (id, state) SELECT n, '' FROM numbers;"
             "INSERT INTO accounts SELECT 'public-google', hex(randomblob(64)), id FROM players WHERE id >= 1000");
     const auto begin = std::chrono::steady_clock::now();
     for (int count = 0; count < 20; ++count) player->Ask(Request("PersonalOffers"), "PersonalOffers");

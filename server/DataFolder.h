@@ -1,0 +1,21 @@
+#pragma once
+
+#include <filesystem>
+
+namespace Corvane::Falvora::Server {
+
+/// Where one server keeps its players and keys, for as long as it lives: two at once would undo each other's purchases.
+/// Nobody else can read it.
+class DataFolder {
+public:
+    /// Makes it if need be. Throws if another server has it.
+    explicit DataFolder(const std::filesystem::path& path);
+    ~DataFolder();
+    DataFolder(const DataFolder&) = delete;
+    DataFolder& operator=(const DataFolder&) = delete;
+
+private:
+    int _lock;
+};
+
+}  // namespace Corvane::Falvora::Server

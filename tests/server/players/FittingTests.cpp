@@ -1,0 +1,67 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "server/players/Hangar.h"
+#include "server/players/Profile.h"
+
+namespace Corvane::Falvora::Server {
+
+/// A player of yesterday, and the content of today.
+class ChangedContent : public testing::Test {
+protected:
+    static constexpr int Finch = 21;
+
+    ChangedContent() {
+        AddItem(player, content.ItemOf(content.newPlayer.kits.front())).equipped = true;
+        AddFirstAircraft(player, content);
+    }
+    const OwnedItem& Find(int key) const {
+        return std::ranges::find_if(player.items, [key](const auto& entry) { return entry.second.key == key; })->second;
+    }
+
+    Content content = Content::Load("server/data");
+    Player player;
+};
+
+TEST_F(ChangedContent, ANewSlotMovesNoWeapon) {
+    std::vector<Slot>& slots = content.items.at(Finch).slots;
+    const auto carried = [&] {
+        std::map<std::string, int> weapons;
+        for (std::size_t index = 0; index < slots.size(); ++index) {
+            const int id = Find(Finch).slots.at(index);
+            if (id != 0) weapons[slots[index].id] = player.items.at(id).key;
+        }
+        return weapons;
+    };
+    ASSERT_EQ(carried(), content.newPlayer.weapons);
+    player = Player::FromText(1, player.ToText());
+    slots.insert(slots.begin(), Slot{"new", {}});
+    content.items.at(Finch).upgrades.emplace_back();
+    FitToContent(player, content);
+    EXPECT_EQ(carried(), content.newPlayer.weapons);
+    EXPECT_EQ(Find(Finch).upgrades.size(), content.items.at(Finch).upgrades.size());
+    const Player fitted = player;
+    FitToContent(player, content);
+    EXPECT_EQ(player, fitted);
+}
+
+TEST_F(ChangedContent, WhatIsGoneLeavesNobodyWithoutAnAircraft) {
+    const int other = std::ranges::find_if(content.items, [](const auto& entry) {
+                          return entry.second.group == ItemGroup::Aircraft && entry.first != Finch;
+                      })->first;
+    player.chests = {-1, content.freeChest};
+    content.newPlayer.aircraft = other;
+    content.newPlayer.weapons.clear();
+    content.items.erase(Finch);
+    FitToContent(player, content);
+    EXPECT_EQ(player.chests, std::vector<int>{content.freeChest});
+    EXPECT_EQ(Find(other).equippedIn, player.items.begin()->first);
+    EXPECT_EQ(BattleInventoryOf(player, content).root.size(), 1u);
+    for (const auto& [id, item] : player.items) {
+        if (ItemGroup::IsWeapon(content.ItemOf(item.key).group))
+            EXPECT_EQ(std::pair(item.equippedIn, item.lockedOn), std::pair(0, 0)) << "free for another aircraft";
+    }
+}
+
+}  // namespace Corvane::Falvora::Server
