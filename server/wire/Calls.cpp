@@ -3,10 +3,21 @@
 #include <openssl/ssl.h>
 #include <sys/socket.h>
 
+#include <cstdint>
+
 namespace Corvane::Falvora::Server {
 
 /// From the greeting to the last answer; the game needs a second.
 constexpr double LongestCall = 20;
+/// The library keeps a line until it ends, however long that takes.
+constexpr std::uint64_t MostBytes = 1 << 20;
+
+/// Comes before every read.
+static long RefuseFloods(BIO* socket, int operation, const char*, std::size_t, int, long, int result, std::size_t*) {
+    if (operation != BIO_CB_READ || BIO_number_read(socket) < MostBytes) return result;
+    BIO_clear_retry_flags(socket);
+    return -1;
+}
 
 void Calls::Watch(ssl_ctx_st* context) {
     SSL_CTX_set_app_data(context, this);
@@ -24,6 +35,7 @@ void Calls::Begin(ssl_st* connection) {
             if (calls) static_cast<Calls*>(calls)->Forget(static_cast<const SSL*>(freed));
         });
     SSL_set_ex_data(connection, entry, this);
+    BIO_set_callback_ex(SSL_get_rbio(connection), &RefuseFloods);
     const std::lock_guard lock(_lock);
     const int socket = SSL_get_fd(connection);
     _calls.try_emplace(connection, Call{socket, _clock.Seconds()});  // it may greet again

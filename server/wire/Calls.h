@@ -11,7 +11,7 @@ struct ssl_st;
 namespace Corvane::Falvora::Server {
 
 /// Who is connected to the gateway. Its library waits for every single byte anew, so a slow caller could keep a thread
-/// for as long as he likes; here each call comes to an end.
+/// for as long as he likes, or fill the memory with a line that never ends; here each call comes to an end.
 class Calls {
 public:
     explicit Calls(const Clock& clock) : _clock(clock) {}

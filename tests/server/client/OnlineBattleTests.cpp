@@ -215,6 +215,7 @@ TEST_F(ThreeClients, FightOneBattleOverABadLine) {
     ASSERT_TRUE(ShootUntil(bob, ada.Id(), [&] { return dealt.hits >= 10; }));
 
     // One death counts once.
+    ASSERT_TRUE(PlayUntil([&] { return felt.hits == dealt.hits; }, 5));
     ada.Player()->IsImmortal = false;
     Ram(*ada.Player(), bob.Id(), 2);
     ASSERT_TRUE(PlayUntil([&] { return !ada.Player() && !bob.UnitOf(ada.Id()) && !eve.UnitOf(ada.Id()); }, 5));
