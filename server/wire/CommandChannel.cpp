@@ -92,12 +92,22 @@ void CommandChannel::Accept() {
     }
 }
 
+/// Asks the system once for all: most of a thousand players are silent at any moment.
+void CommandChannel::FindNews() {
+    std::vector<pollfd> sockets;
+    for (const Connection& connection : _connections) sockets.push_back({connection.socket.Descriptor(), POLLIN, 0});
+    poll(sockets.data(), sockets.size(), 0);
+    auto socket = sockets.begin();
+    for (Connection& connection : _connections) connection.hasNews = (socket++)->revents != 0;
+}
+
 void CommandChannel::Update() {
     Accept();
+    FindNews();
     _isBusy = false;
     for (Connection& connection : _connections) {
         try {
-            if (!connection.closing) Read(connection);
+            if (!connection.closing && (connection.hasNews || connection.hasMore)) Read(connection);
         } catch (const Error& error) {
             Close(connection, VessikError::InvalidEncryption, error.what());
         } catch (const std::exception& error) {
@@ -112,7 +122,9 @@ void CommandChannel::Update() {
             const bool doesntRead = connection->outgoingBytes + connection->socket.Unsent() > MostUntaken;
             const bool isStranger = connection->player == 0;
             const double now = _clock.Seconds();
-            isGone = (connection->closing && allTold) || doesntRead || !connection->socket.IsConnected() ||
+            const bool hasHungUp = connection->socket.State() != TcpState::Connected ||
+                                   (connection->hasNews && !connection->socket.IsConnected());
+            isGone = (connection->closing && allTold) || doesntRead || hasHungUp ||
                      (isStranger && now - connection->since > SignInLimit) ||
                      now - connection->heardAt > (connection->closing ? SignInLimit : SilenceLimit);
         } catch (const Error&) {
@@ -129,6 +141,7 @@ void CommandChannel::Update() {
 }
 
 void CommandChannel::Read(Connection& connection) {
+    connection.hasMore = false;
     for (int taken = 0; taken < CommandsPerUpdate; ++taken) {
         connection.reader.IterateEncryptedReader();
         if (!connection.reader.HasDecryptedMessages()) return;
@@ -138,7 +151,7 @@ void CommandChannel::Read(Connection& connection) {
         Take(connection, connection.reader.DequeueDecryptedMessage());
         if (connection.closing) return;
     }
-    _isBusy = true;
+    connection.hasMore = _isBusy = true;
 }
 
 void CommandChannel::Take(Connection& connection, const Packet& packet) {

@@ -62,11 +62,14 @@ private:
         std::deque<std::string> outgoing;
         std::size_t outgoingBytes = 0;
         std::deque<std::pair<double, std::size_t>> justSent;
+        bool hasNews = false;  ///< on the socket: bytes, or its end
+        bool hasMore = false;  ///< read, and not yet taken
         bool closing = false;  ///< once all is told
     };
 
     static void Queue(Connection& connection, std::string text);
     void Accept();
+    void FindNews();
     void Read(Connection& connection);
     void Take(Connection& connection, const Services::Vessik::Packet& packet);
     void SignIn(Connection& connection, const std::string& authorization);
