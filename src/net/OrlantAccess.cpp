@@ -67,7 +67,8 @@ void OrlantAccess::StartPost(const std::string& url, const HttpFields& parameter
     TrustGateway();
     HttpFields form = {{"_method", "POST"}};
     form.insert(form.end(), parameters.begin(), parameters.end());
-    Run(_http.Post(address, form, Headers()), std::move(callback), std::move(onError));
+    const bool isSignIn = url.starts_with("/api/session") && !url.ends_with("linking");
+    Run(_http.Post(address, form, Headers(), isSignIn), std::move(callback), std::move(onError));
 }
 
 std::string OrlantAccess::GatewayUrl(const std::string& path) const {

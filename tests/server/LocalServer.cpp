@@ -55,7 +55,7 @@ Json TestPlayer::Get(const std::string& path) {
 }
 
 Json TestPlayer::Post(const std::string& path, const HttpFields& form) {
-    return Finish(_http.Post("https://127.0.0.1:" + std::to_string(_server.gateway) + path, form));
+    return Finish(_http.Post("https://127.0.0.1:" + std::to_string(_server.gateway) + path, form, {}, true));
 }
 
 void TestPlayer::TakeKeys() {

@@ -15,6 +15,7 @@ struct HttpClient::Transfer {
     std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> handle{curl_easy_init(), curl_easy_cleanup};
     std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers{nullptr, curl_slist_free_all};
     char reason[CURL_ERROR_SIZE] = {};
+    bool mayBeRepeated = false;
 
     static std::size_t Receive(const char* data, std::size_t, std::size_t size, void* transfer) {
         std::string& text = static_cast<Transfer*>(transfer)->text;
@@ -45,7 +46,7 @@ void HttpClient::TrustCertificate(std::string pem) {
 }
 
 std::shared_ptr<const HttpRequest> HttpClient::Get(const std::string& url, const HttpFields& headers) {
-    return Start(url, nullptr, headers);
+    return Start(url, nullptr, headers, true);
 }
 
 static void AppendPercentEncoded(std::string& target, std::string_view text) {
@@ -64,7 +65,7 @@ static void AppendPercentEncoded(std::string& target, std::string_view text) {
 }
 
 std::shared_ptr<const HttpRequest> HttpClient::Post(const std::string& url, const HttpFields& form,
-                                                    const HttpFields& headers) {
+                                                    const HttpFields& headers, bool isHarmlessTwice) {
     std::string body;
     for (const auto& [name, value] : form) {
         if (!body.empty()) body += '&';
@@ -72,12 +73,13 @@ std::shared_ptr<const HttpRequest> HttpClient::Post(const std::string& url, cons
         body += '=';
         AppendPercentEncoded(body, value);
     }
-    return Start(url, &body, headers);
+    return Start(url, &body, headers, isHarmlessTwice);
 }
 
 std::shared_ptr<const HttpRequest> HttpClient::Start(const std::string& url, const std::string* body,
-                                                     const HttpFields& headers) {
+                                                     const HttpFields& headers, bool isHarmlessTwice) {
     auto transfer = std::make_unique<Transfer>();
+    transfer->mayBeRepeated = isHarmlessTwice;
     transfer->request = std::make_shared<HttpRequest>(url);
     for (const auto& [name, value] : headers) {
         transfer->headers.reset(curl_slist_append(transfer->headers.release(), (name + ": " + value).c_str()));
@@ -120,6 +122,12 @@ void HttpClient::Poll() {
 }
 
 void HttpClient::Finish(void* handle, int result) {
+    if (result == CURLE_GOT_NOTHING && std::exchange(_transfers.at(handle)->mayBeRepeated, false)) {
+        curl_multi_remove_handle(_multi, handle);
+        curl_easy_setopt(handle, CURLOPT_FRESH_CONNECT, 1L);
+        curl_multi_add_handle(_multi, handle);
+        return;
+    }
     auto entry = _transfers.extract(handle);
     Transfer& transfer = *entry.mapped();
     HttpRequest& request = *transfer.request;

@@ -33,7 +33,8 @@ private:
     bool _isDone = false;
 };
 
-/// Asks web servers without holding up the frame. Certificates are checked against the system's
+/// Asks web servers without holding up the frame. One that closes the connection just as a request comes, and answers
+/// nothing at all, is asked once more. Certificates are checked against the system's
 /// and one more. Transfers advance in `Poll`, which the frame calls once; so an answer
 /// never arrives inside the call that asked for it. Logs nothing, for forms and answers hold secrets.
 class HttpClient {
@@ -49,15 +50,16 @@ public:
     void SetTimeLimit(float seconds) { _timeLimit = seconds; }
 
     std::shared_ptr<const HttpRequest> Get(const std::string& url, const HttpFields& headers = {});
+    /// What may have been done already isn't asked for again, unless it does no harm twice.
     std::shared_ptr<const HttpRequest> Post(const std::string& url, const HttpFields& form,
-                                            const HttpFields& headers = {});
+                                            const HttpFields& headers = {}, bool isHarmlessTwice = false);
     void Poll();
 
 private:
     struct Transfer;
 
-    std::shared_ptr<const HttpRequest> Start(const std::string& url, const std::string* body,
-                                             const HttpFields& headers);
+    std::shared_ptr<const HttpRequest> Start(const std::string& url, const std::string* body, const HttpFields& headers,
+                                             bool isHarmlessTwice);
     void Finish(void* handle, int result);
 
     void* _multi;

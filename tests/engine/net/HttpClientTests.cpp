@@ -7,10 +7,12 @@
 #include <openssl/x509v3.h>
 
 #include <chrono>
+#include <functional>
 #include <optional>
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/net/TcpSocket.h"
 
 using namespace Kite;
 
@@ -131,6 +133,32 @@ TEST_F(HttpClientTest, AFailureHasAReasonAndNoText) {
         WaitFor(request);
         EXPECT_NE(request->Error().find(reason), std::string::npos) << url << ": " << request->Error();
         EXPECT_EQ(request->Text(), "");
+    }
+}
+
+TEST(HttpClient, AsksOnceMoreWhereNothingWasAnsweredAndItDoesNoHarm) {
+    TcpListener server("127.0.0.1", 0);
+    const std::string address = "http://127.0.0.1:" + std::to_string(server.Port()) + "/";
+    HttpClient client;
+    using Ask = std::function<std::shared_ptr<const HttpRequest>()>;
+    const std::pair<Ask, int> cases[] = {{[&] { return client.Get(address); }, 2},
+                                         {[&] { return client.Post(address, {}); }, 1},
+                                         {[&] { return client.Post(address, {}, {}, true); }, 2}};
+    for (auto& [ask, calls] : cases) {
+        auto request = ask();
+        int count = 0;
+        while (!request->IsDone()) {
+            client.Poll();
+            auto caller = server.Accept(0.001f);
+            if (!caller) continue;
+            ++count;
+            while (caller->Available() == 0) client.Poll();
+            std::uint8_t asked[1000];
+            caller->Receive(asked);
+            caller->Shutdown();
+        }
+        EXPECT_EQ(count, calls);
+        EXPECT_EQ(request->Error(), "Empty reply from server");
     }
 }
 
