@@ -32,6 +32,12 @@ void UdpSocket::SetBufferSizes(int size) {
     setsockopt(_handle.Get(), SOL_SOCKET, SO_SNDBUF, &size, sizeof(size));
 }
 
+/// What the network says of an earlier datagram, in whatever call comes next.
+static bool IsLossOnTheWay(int error) {
+    return error == ECONNREFUSED || error == ENETUNREACH || error == EHOSTUNREACH || error == ENETDOWN ||
+           error == EHOSTDOWN;
+}
+
 std::optional<std::size_t> UdpSocket::Receive(std::span<std::uint8_t> target) {
     UdpAddress sender;
     return ReceiveFrom(target, sender, -1);
@@ -47,7 +53,7 @@ std::optional<std::size_t> UdpSocket::ReceiveFrom(std::span<std::uint8_t> target
             sender = {ntohl(from.sin_addr.s_addr), ntohs(from.sin_port)};
             return std::size_t(count);
         }
-        if (errno == EINTR) continue;
+        if (errno == EINTR || IsLossOnTheWay(errno)) continue;
         if (errno != EAGAIN) throw SocketError(errno);
         if (!WaitForDatagram(seconds)) break;
     }
@@ -63,7 +69,9 @@ bool UdpSocket::WaitForDatagram(float seconds) {
 }
 
 static void CheckDatagramSent(ssize_t result) {
-    if (result < 0 && errno != EAGAIN && errno != ENOBUFS) throw SocketError(errno);
+    if (result >= 0 || IsLossOnTheWay(errno) || errno == EAGAIN || errno == ENOBUFS) return;
+    // The machine has lost the address from which it sends, or a firewall stands in the way.
+    if (errno != EINVAL && errno != EADDRNOTAVAIL && errno != EPERM) throw SocketError(errno);
 }
 
 void UdpSocket::Send(std::span<const std::uint8_t> datagram) {

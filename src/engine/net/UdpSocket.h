@@ -20,7 +20,8 @@ struct UdpAddress {
     auto operator<=>(const UdpAddress&) const = default;
 };
 
-/// Datagrams over IPv4. One thread may wait in a receive while others send or shut down;
+/// Datagrams over IPv4. One that the network refuses is lost like any other on its way: nobody may listen there yet, or
+/// the machine be about to change its network. One thread may wait in a receive while others send or shut down;
 /// everything else is for the thread that owns the socket.
 class UdpSocket {
 public:
@@ -39,15 +40,14 @@ public:
     void SetBufferSizes(int size);
 
     /// Waits for the next datagram and returns its full length; what is longer than the target
-    /// is cut. None once the socket is shut down. Throws SocketError, for instance
-    /// if nobody listens at the other end.
+    /// is cut. None once the socket is shut down. Throws SocketError.
     std::optional<std::size_t> Receive(std::span<std::uint8_t> target);
     /// The same from anybody; none also after the time.
     std::optional<std::size_t> ReceiveFrom(std::span<std::uint8_t> target, UdpAddress& sender, float seconds);
     /// One waits to be received.
     bool HasDatagram() const;
 
-    /// Never waits: a datagram that the system has no room for is lost, as on the way. Throws SocketError.
+    /// Never waits: a datagram that the system has no room for is lost, too. Throws SocketError.
     void Send(std::span<const std::uint8_t> datagram);
     void SendTo(std::span<const std::uint8_t> datagram, UdpAddress target);
 

@@ -4,10 +4,10 @@
 
 #include <array>
 #include <chrono>
+#include <memory>
 #include <thread>
 
 #include "engine/base/Crypto.h"
-#include "engine/net/SocketError.h"
 
 using namespace Kite;
 
@@ -43,23 +43,23 @@ TEST(UdpSocket, ShuttingDownEndsAWaitingReceive) {
     closer.join();
 }
 
-TEST(UdpSocket, ARefusedPortIsAnError) {
-    int closedPort;
-    {
-        UdpSocket gone;
-        gone.Bind("127.0.0.1", 0);
-        closedPort = gone.Port();
-    }
+TEST(UdpSocket, ADatagramThatIsRefusedIsLostLikeAnyOther) {
+    auto server = std::make_unique<UdpSocket>();
+    server->Bind("127.0.0.1", 0);
+    const int port = server->Port();
+    server.reset();
     UdpSocket socket;
-    socket.Connect("127.0.0.1", closedPort);
-    socket.Send(BytesOf("?"));
+    socket.Connect("127.0.0.1", port);
     std::array<std::uint8_t, 4> target;
-    try {
-        socket.Receive(target);
-        FAIL();
-    } catch (const SocketError& error) {
-        EXPECT_STREQ(error.what(), "Connection refused");
+    UdpAddress sender;
+    for (int i = 0; i < 3; ++i) {
+        socket.Send(BytesOf("?"));
+        EXPECT_EQ(socket.ReceiveFrom(target, sender, 0.01f), std::nullopt);
     }
+    server = std::make_unique<UdpSocket>();
+    server->Bind("127.0.0.1", port);
+    socket.Send(BytesOf("!"));
+    EXPECT_EQ(server->ReceiveFrom(target, sender, 5), 1u);
     EXPECT_THROW(socket.Connect("localhost", 80), ArgumentError);
     EXPECT_THROW(socket.Connect("::1", 80), ArgumentError);
 }

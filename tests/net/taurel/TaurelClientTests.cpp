@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <functional>
+#include <optional>
 #include <thread>
 
 #include "engine/base/Crypto.h"
@@ -18,24 +19,24 @@ namespace {
 class BattleLink : public testing::Test {
 protected:
     BattleLink() {
-        server.Bind("127.0.0.1", 0);
+        server->Bind("127.0.0.1", 0);
         client.OnInternalException = [this](const LinkFailure& failure) { failures.push_back(failure.Message); };
-        client.Connect("127.0.0.1", server.Port());
+        client.Connect("127.0.0.1", server->Port());
     }
 
     /// What the server receives next, in hexadecimal.
     std::string Received(float seconds = 1) {
         std::uint8_t datagram[256];
-        auto length = server.ReceiveFrom(datagram, address, seconds);
+        auto length = server->ReceiveFrom(datagram, address, seconds);
         return length ? ToHex({datagram, *length}) : "nothing";
     }
 
-    void Answer(const std::vector<std::uint8_t>& datagram) { server.SendTo(datagram, address); }
+    void Answer(const std::vector<std::uint8_t>& datagram) { server->SendTo(datagram, address); }
     void AnswerData(TaurelFlags flags, std::uint32_t order, std::uint8_t content = 0) {
         MessageBuffer message(128);
         DataHeader{flags, order, 0, 0, TaurelCommand::ObjectState}.WriteTo(message);
         message.Write(content);
-        server.SendTo(message.Written(), address);
+        server->SendTo(message.Written(), address);
     }
 
     void SayHello() {
@@ -49,7 +50,7 @@ protected:
     }
 
     double now = 10;
-    UdpSocket server;
+    std::optional<UdpSocket> server{std::in_place};
     UdpAddress address;
     std::vector<std::string> failures;
     TaurelClient client{[this] { return now; }};
@@ -111,7 +112,7 @@ TEST_F(BattleLink, EndsWhenNothingIsAcknowledged) {
 
     while (Received(0) != "nothing") {
     }
-    client.Connect("127.0.0.1", server.Port());
+    client.Connect("127.0.0.1", server->Port());
     client.Iterate();
     client.Send(1, 0, TaurelCommand::Hit, TaurelFlags::Reliable);
     EXPECT_EQ(Received().substr(0, 14), "0a000101000000") << "a new link counts anew";
@@ -190,7 +191,7 @@ TEST_F(BattleLink, TellsTheMainThreadWhyItBroke) {
         {"Ahead queue overloeded! History is inconsistent.", [&] { AnswerData(TaurelFlags::Reliable, 2049); }},
     };
     for (const auto& [reason, breakIt] : cases) {
-        client.Connect("127.0.0.1", server.Port());
+        client.Connect("127.0.0.1", server->Port());
         SayHello();
         breakIt();
         ASSERT_TRUE(WaitUntil([&] { return client.Status() == TaurelStatus::Disconnected; }));
@@ -202,23 +203,23 @@ TEST_F(BattleLink, TellsTheMainThreadWhyItBroke) {
     }
 }
 
-TEST_F(BattleLink, AClosedPortEndsTheLinkOnce) {
-    int closedPort;
-    {
-        UdpSocket gone;
-        gone.Bind("127.0.0.1", 0);
-        closedPort = gone.Port();
-    }
-    client.Disconnect();
-    client.Connect("127.0.0.1", closedPort);
+TEST_F(BattleLink, OutlivesANetworkThatRefusesAllForFourteenSeconds) {
+    SayHello();
+    Answer({10, 0, 8});
+    ASSERT_TRUE(WaitUntil([&] { return client.Status() == TaurelStatus::Connected; }));
+    const int port = server->Port();
+    server.reset();
     client.Send(1, 0, TaurelCommand::Hit, TaurelFlags::Reliable);
-    ASSERT_TRUE(WaitUntil([&] {
-        now += 0.001;
+    for (double end = now + 14; now < end; now += 0.1) client.Iterate();
+    EXPECT_EQ(client.Status(), TaurelStatus::Connected);
+
+    server.emplace().Bind("127.0.0.1", port);
+    for (int i = 0; i < 2; ++i) {  // the first may still hear of the refusal
+        now += 0.3;
         client.Iterate();
-        return !failures.empty();
-    }));
-    client.Iterate();
-    EXPECT_EQ(failures, std::vector<std::string>{"Connection refused"});
-    EXPECT_EQ(client.Status(), TaurelStatus::Disconnected);
+    }
+    EXPECT_EQ(Received().substr(0, 14), "0a000101000000") << "what waits for its receipt comes again";
+    EXPECT_TRUE(failures.empty());
+    client.Disconnect();
     EXPECT_THROW(client.Connect("localhost", 1), ArgumentError);
 }
