@@ -14,7 +14,8 @@
 namespace Corvane::Falvora::Server {
 namespace {
 
-constexpr long Lifetime = 20L * 365 * 86400;
+/// Fixed, so that a clock which ran ahead or back when it was made locks nobody out.
+constexpr const char *ValidFrom = "20200101000000Z", *ValidUntil = "20991231235959Z";
 
 template <auto Free>
 struct OpenSslDeleter {
@@ -47,8 +48,8 @@ X509Certificate MakeCertificate(EVP_PKEY* key) {
     ExpectSuccess(RAND_bytes(reinterpret_cast<unsigned char*>(&serial), sizeof serial) == 1);
     X509_set_version(certificate.get(), 2);
     ASN1_INTEGER_set_uint64(X509_get_serialNumber(certificate.get()), serial | 1u);
-    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -86400);
-    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), Lifetime);
+    ASN1_TIME_set_string_X509(X509_getm_notBefore(certificate.get()), ValidFrom);
+    ASN1_TIME_set_string_X509(X509_getm_notAfter(certificate.get()), ValidUntil);
     X509_set_pubkey(certificate.get(), key);
 
     X509_NAME* name = X509_get_subject_name(certificate.get());
@@ -71,11 +72,23 @@ void WritePem(const std::filesystem::path& file, Writer&& write) {
     ExpectSuccess(Kite::ReplaceFile(file, std::string_view(text, static_cast<std::size_t>(length))));
 }
 
+/// Both can be read, belong together, and are valid today.
+bool IsUsable(const Certificate& files) {
+    const Memory certificateFile(BIO_new_file(files.certificate.c_str(), "r"));
+    const Memory keyFile(BIO_new_file(files.key.c_str(), "r"));
+    if (!certificateFile || !keyFile) return false;
+    const X509Certificate certificate(PEM_read_bio_X509(certificateFile.get(), nullptr, nullptr, nullptr));
+    const PrivateKey key(PEM_read_bio_PrivateKey(keyFile.get(), nullptr, nullptr, nullptr));
+    return certificate && key && X509_check_private_key(certificate.get(), key.get()) == 1 &&
+           X509_cmp_current_time(X509_get0_notBefore(certificate.get())) < 0 &&
+           X509_cmp_current_time(X509_get0_notAfter(certificate.get())) > 0;
+}
+
 }  // namespace
 
 Certificate Certificate::In(const std::filesystem::path& folder) {
     const Certificate files{folder / "gateway.crt", folder / "gateway.key"};
-    if (std::filesystem::exists(files.certificate) && std::filesystem::exists(files.key)) return files;
+    if (IsUsable(files)) return files;
 
     const PrivateKey key(EVP_EC_gen("P-256"));
     ExpectSuccess(key != nullptr);

@@ -9,7 +9,7 @@ struct Certificate {
     std::filesystem::path certificate;
     std::filesystem::path key;
 
-    /// Made on the first start, for this machine alone.
+    /// Made on the first start, for this machine alone, and again if what lies there can't be used.
     static Certificate In(const std::filesystem::path& folder);
 };
 
