@@ -53,8 +53,8 @@ void StaticServer::OnRequestFailed(const std::string&, OrlantStatus status, cons
     OnOrlantError(status);
 }
 
-void StaticServer::OnDailyRewardsFailed(const std::string& address, OrlantStatus status, const std::string& message) {
-    if (status != OrlantStatus::CLIENT_ERROR) OnRequestFailed(address, status, message);
+void StaticServer::OnDailyRewardsFailed(const std::string&, OrlantStatus, const std::string& message) {
+    Log::Error("There is no list of daily rewards: " + message);
 }
 
 void StaticServer::OnGatewaysResolved() {

@@ -243,10 +243,15 @@ TEST_F(StaticServerTest, AnAnswerThatDoesNotFitStopsTheLoadingAndIsTold) {
     }
 
     // What nobody waits for doesn't stop anything, and a second try finds all.
-    answers["/api/daily"] = R"({"status":0,"data":[{}]})";
-    server.Initialize();
-    EXPECT_TRUE(FramesUntil(world, [this] { return server.Initialized(); }));
-    EXPECT_FALSE(server.DailyRewards().empty()) << "those of an earlier try stay";
+    errors.clear();
+    for (const char* answer : {R"({"status":0,"data":[{}]})", R"({"status":-2,"error":"no"})"}) {
+        answers["/api/daily"] = answer;
+        server.Initialize();
+        EXPECT_TRUE(FramesUntil(world, [this] { return server.Initialized(); }));
+        world.Frames(20);
+        EXPECT_FALSE(server.DailyRewards().empty()) << "those of an earlier try stay";
+    }
+    EXPECT_TRUE(errors.empty()) << "the game goes on, so nobody needs to hear of it";
 }
 
 }  // namespace Corvane::Falvora
