@@ -120,6 +120,7 @@ Routine Journey::Do(Line line) {
         {"screen", &Journey::CheckScreen},
         {"see", &Journey::AwaitSeen},
         {"stored", &Journey::AwaitStored},
+        {"server", &Journey::LeaveToScript},
         {"shootdown", &Journey::ShootDown},
         {"swipe", &Journey::Swipe},
         {"text", &Journey::AwaitText},
@@ -161,6 +162,11 @@ Routine Journey::SetPace(Line line) {
 
 void Journey::DrawIfWatched() {
     _game.graphics.isDrawing = !_hurries && _game.window && !_game.window->IsOffscreen();
+}
+
+/// It reads what is printed here.
+Routine Journey::LeaveToScript(Line) {
+    co_return;
 }
 
 // ---- looking ----

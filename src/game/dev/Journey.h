@@ -40,6 +40,7 @@ private:
 ///     tilt                             the device can feel tilt from now on; the keys J, L, I and K lean it
 ///     swipe x1 y1 x2 y2 [seconds]      in fractions of the screen, from its lower left corner
 ///     command NAME                     to the server: TestMatch, TestFinish; it needs `--test-commands on`
+///     server stops                     tools/play-journey ends the server, and brings it back with `server starts`
 ///     wealth note                      and later `wealth grown`: the player has more money and experience
 ///     balances                         the credits, gold and event points on the screen are what the server has in
 ///                                      its books; it needs `--test-commands on`
@@ -114,6 +115,7 @@ private:
     Routine LoadScene(Line line);
     Routine SetPace(Line line);
     Routine SendCommand(Line line);
+    Routine LeaveToScript(Line line);
     Routine CheckWealth(Line line);
     Routine AwaitBalances(Line line);
     Routine Wait(Line line);
