@@ -155,9 +155,11 @@ void CommandChannel::Read(Connection& connection) {
 }
 
 void CommandChannel::Take(Connection& connection, const Packet& packet) {
-    if (packet.Header.IsSpeedTick())
+    if (packet.Header.IsPing()) return;
+    if (packet.Header.IsSpeedTick()) {  // a sign of life, for which the client wants another
         connection.socket.Send(_writer.Write({}, HeaderFlags::IsSpeedTick, connection.key));
-    if (packet.Header.IsPing() || packet.Header.IsSpeedTick()) return;  // signs of life
+        return;
+    }
 
     const Json command = ParseCommand(packet.Message);
     const bool isReadable = command.is_object() && command.contains("controller") &&

@@ -91,13 +91,12 @@ void BattleLifecycleManager::OnUnitAdded(Unit& unit) {
 
 void BattleLifecycleManager::HandleVessikError(VessikError code, const std::string&) {
     // The server keeps no place for a player whose connection is gone.
-    bool isGone =
-        code == VessikError::ConnectionError || (code == VessikError::ReadWriteError && _battleSettings.Online);
-    if (isGone && Running()) _roomManager.QuitRoom();
+    const bool isGone = code == VessikError::ConnectionError || (LosesAnswers(code) && _battleSettings.Online);
+    if (isGone && Running()) _roomManager.QuitRoom();  // else he reads his result
 }
 
 void BattleLifecycleManager::HandleTaurelConnectionFailed(const std::string&) {
-    if (Running()) QuitWithMessage(Translate("Errors/BattleNetworkFailed"));  // else he reads his result
+    if (Running()) QuitWithMessage(Translate("Errors/BattleNetworkFailed"));
 }
 
 void BattleLifecycleManager::HandleForcedRoomQuit() {

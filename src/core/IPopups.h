@@ -7,8 +7,8 @@
 
 namespace Corvane::Falvora::UI {
 
-/// Where services tell the player something, whatever scene he is in. Messages wait until they can be shown; the back
-/// key closes them if they are `skipable`. Services ask for it by pointer: without it they go on alone.
+/// Where services tell the player something, in whatever scene. Messages wait until they can be shown, equal ones once;
+/// the back key closes them if they are `skipable`. Services ask for it by pointer: without it they go on alone.
 class IPopups {
 public:
     virtual ~IPopups() = default;

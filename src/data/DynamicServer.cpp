@@ -69,6 +69,10 @@ void DynamicServer::Authorize(const std::string& authKey, bool useMaxAttempts) {
     _vessik->Authorize(authKey, useMaxAttempts);
 }
 
+void DynamicServer::SignInAgain() {
+    _vessik->SignInAgain();
+}
+
 void DynamicServer::Disconnect() {
     _vessik->SafeDisconnect();
 }

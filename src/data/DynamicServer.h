@@ -70,6 +70,7 @@ public:
     // For the signing in; see VessikAccess.
     void SetCryptoKey(const std::string& b64Key);
     void Authorize(const std::string& authKey, bool useMaxAttempts);
+    void SignInAgain();
     void Disconnect();
 
     // The player and his items. Items go by the ids of their copies.

@@ -1,5 +1,6 @@
 #include "net/ServerReturnWatch.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/contexts/LevelLoadingUtils.h"
@@ -27,7 +28,8 @@ void ServerReturnWatch::OnOrlantError(OrlantStatus status) {
 }
 
 void ServerReturnWatch::OnVessikError(VessikError code, const std::string&) {
-    if (code == VessikError::ReadWriteError || code == VessikError::ConnectionError) Begin();
+    // Two games of one player would throw each other out for ever.
+    if (LosesAnswers(code) && code != VessikError::UserIsUsedOnAnotherAccount) Begin();
 }
 
 void ServerReturnWatch::Begin() {

@@ -21,7 +21,7 @@ VessikAccess::VessikAccess(Updater& updater, IStaticDataAccessor& staticData, Ne
     _updater.StartUpdate(this);
     _client.OnNewMessage.Subscribe(this, &VessikAccess::OnText);
     _client.OnError.Subscribe(this, &VessikAccess::OnClientError);
-    _client.OnSpeedTickResponseRecieved.Subscribe(this, [this] { _returnWait = ShortestReturn; });
+    _client.OnSpeedTickResponseRecieved.Subscribe(this, &VessikAccess::OnTickAnswered);
 }
 
 void VessikAccess::Dispose() {
@@ -31,41 +31,49 @@ void VessikAccess::Dispose() {
 
 // ---- coming and going ----
 
+/// False if nothing can be sent; the player will hear why.
 bool VessikAccess::TryConnectIfNot() {
-    auto isOpen = [this] { return _client.IsConnected() || _client.IsConnecting(); };
-    if (!isOpen() && _state != VessikConnectionState::NotConnected) OnClientError("Server is not connected");
-    return isOpen() || Connect();
+    if (IsOpen()) return true;
+    if (_state != VessikConnectionState::NotConnected) OnClientError("Server is not connected");
+    if (_isReplaced) {
+        TellLater(VessikError::UserIsUsedOnAnotherAccount, "The player has signed in elsewhere");
+    } else if (_refusedSignIns >= AUTHENTICATION_ATTEMPTS_MAX - 1) {
+        _analytics.ReportLoginResult(false);
+        TellLater(VessikError::AuthenticationAttemptsExceeded, "Too many unsuccessful authntication attempts.");
+    } else {
+        Connect();
+    }
+    return IsOpen();
 }
 
-/// False if it has failed at once, which has been told.
-bool VessikAccess::Connect() {
-    _returnAt = Never;
-    if (_authenticationAttempts >= AUTHENTICATION_ATTEMPTS_MAX - 1) {
-        _analytics.ReportLoginResult(false);
-        OnError(VessikError::AuthenticationAttemptsExceeded, "Too many unsuccessful authntication attempts.");
-        return false;
-    }
+void VessikAccess::Connect() {
     const StaticGameConfig* config = _staticData.GameConfig();
     if (!config || config->Server.Port == 0) throw InvalidOperationError("connection data not provided yet");
+    _returnAt = Never;
+    _ticksSent = _ticksAnswered = 0;
     _state = VessikConnectionState::Establishing;
     _client.Connect(config->Server.IP, config->Server.IPv6, config->Server.Port);
-    if (_state == VessikConnectionState::NotConnected) return false;
-    if (!_authKey.empty()) SendAuthorization();
-    return true;
+    if (IsOpen() && !_authKey.empty()) SendAuthorization();
 }
 
 void VessikAccess::Authorize(const std::string& authKey, bool useMaxAttempts) {
     if (authKey.empty()) throw ArgumentError("Trying to send empty authorization key.");
-    if (!useMaxAttempts) _authenticationAttempts = 0;
+    if (!useMaxAttempts) _refusedSignIns = 0;
     _authKey = authKey;
-    _returnWait = ShortestReturn;
     _isMissed = true;
-    if (_client.IsConnected() || _client.IsConnecting()) return SendAuthorization();
-    Connect();
+    if (IsOpen()) return SendAuthorization();
+    TryConnectIfNot();
+}
+
+void VessikAccess::SignInAgain() {
+    _isReplaced = false;
+    _isMissed = true;
+    TryConnectIfNot();
 }
 
 void VessikAccess::SendAuthorization() {
     _client.Send(VessikRequest::Command("Auth").Parameter("auth_key", _authKey).ToString(), false);
+    SendReports();
 }
 
 void VessikAccess::SetCryptoKey(const std::string& b64Key) {
@@ -77,19 +85,25 @@ void VessikAccess::SetCryptoKey(const std::string& b64Key) {
 
 void VessikAccess::Disconnect() {
     _client.Disconnect();
+    _isInDoubt |= _state >= VessikConnectionState::Connected && !_purchases.empty();
     _purchases.clear();
+    for (Report& report : _reports) report.ticksBefore = Report::NotSent;
+    _returnAt = Never;
     _state = VessikConnectionState::NotConnected;
 }
 
 void VessikAccess::OnClientError(const std::string& message) {
     Log::Error("Vessik connection: " + message);
-    _isInDoubt |= _state >= VessikConnectionState::Connected && !_purchases.empty();
     Disconnect();
-    if (_returnWait > 0) {
+    if (_refusedSignIns == 0) {
         _returnAt = Time::UnscaledNow() + _returnWait;
         _returnWait = std::min(2 * _returnWait, LongestReturn);
     }
-    if (std::exchange(_isMissed, false)) OnError(VessikError::ReadWriteError, message);
+    if (std::exchange(_isMissed, false)) TellLater(VessikError::ReadWriteError, message);
+}
+
+void VessikAccess::TellLater(VessikError code, const std::string& message) {
+    if (!_untold) _untold.emplace(code, message);
 }
 
 // ---- every frame ----
@@ -102,6 +116,7 @@ void VessikAccess::Update(float) {
     if (std::exchange(_disconnectTrigger, false)) Disconnect();
     if (IsServerSilent()) OnClientError("The server doesn't answer");
     if (_state == VessikConnectionState::NotConnected && Time::UnscaledNow() >= _returnAt) Connect();
+    if (auto news = std::exchange(_untold, std::nullopt)) OnError(news->first, news->second);
 }
 
 void VessikAccess::SendSpeedTickIfDue() {
@@ -110,9 +125,16 @@ void VessikAccess::SendSpeedTickIfDue() {
     _lastSpeedTick = now;
     try {
         _client.SendSpeedTick();
+        ++_ticksSent;
     } catch (const std::exception& error) {
         OnError(VessikError::ConnectionError, error.what());
     }
+}
+
+void VessikAccess::OnTickAnswered() {
+    ++_ticksAnswered;
+    std::erase_if(_reports, [this](const Report& report) { return report.ticksBefore < _ticksAnswered; });
+    _returnWait = ShortestReturn;  // not at the sign-in: a server that dies of it would be asked without end
 }
 
 bool VessikAccess::IsServerSilent() const {
@@ -122,11 +144,9 @@ bool VessikAccess::IsServerSilent() const {
 
 // ---- what the player asks for ----
 
-void VessikAccess::Send(const VessikRequest& request, bool encrypted) {
-    _isMissed = true;
-    if (!TryConnectIfNot()) return;
-    const std::string command = request.ToString();
-    if (Admit(request, command)) _client.Send(command, encrypted);
+/// What he has done and can't do again.
+static bool IsReport(std::string_view name) {
+    return name == "Tutorial" || name == "ProgressMarker" || name == "AdFinishWatch";
 }
 
 /// The action that tells its outcome; empty if it costs nothing.
@@ -138,17 +158,40 @@ static std::string_view AnswerTo(std::string_view name) {
     return {};
 }
 
-/// Keeps the player from paying twice: before a new profile has told him whether he has paid, or out of impatience.
+void VessikAccess::Send(const VessikRequest& request, bool encrypted) {
+    const std::string command = request.ToString();
+    const bool isReport = IsReport(request.Name());
+    if (isReport) _reports.push_back({command});
+    _isMissed = true;
+    if (!TryConnectIfNot()) return;
+    if (isReport) {
+        SendReports();
+    } else if (Admit(request, command)) {
+        _client.Send(command, encrypted);
+    }
+}
+
+/// Keeps the player from paying twice: before a new profile has told him whether he has paid, or out of impatience. The
+/// one answer then serves both presses.
 bool VessikAccess::Admit(const VessikRequest& request, const std::string& command) {
     const std::string_view answer = AnswerTo(request.Name());
     if (answer.empty()) return true;
     if (_isInDoubt) {
-        if (std::exchange(_isMissed, false)) OnError(VessikError::ReadWriteError, "The last purchase is in doubt");
+        TellLater(VessikError::ReadWriteError, "The last purchase is in doubt");
         return false;
     }
     if (std::ranges::count(_purchases, command, &Purchase::command)) return false;
     _purchases.push_back({command, answer, SystemClock().Seconds()});
     return true;
+}
+
+/// Those that haven't gone out on this connection.
+void VessikAccess::SendReports() {
+    for (Report& report : _reports) {
+        if (report.ticksBefore != Report::NotSent) continue;
+        report.ticksBefore = _ticksSent;
+        _client.Send(report.command);
+    }
 }
 
 // ---- what the server says ----
@@ -165,25 +208,26 @@ void VessikAccess::OnText(const std::string& text) {
 }
 
 void VessikAccess::OnAction(const std::string& action, const Json& data) {
-    if (ToLower(action) == "error") {
-        auto status = VessikError(data["status"].Int());
-        if (_state == VessikConnectionState::Connected) ++_authenticationAttempts;
-        if (status == VessikError::Unauthorized) _state = VessikConnectionState::Connected;
-        bool isRefusal = status == VessikError::CannotPurchase || status == VessikError::CanNotOpenChest ||
-                         status == VessikError::CannotSaveItemBeacuseYouHaveNotThis || status == VessikError::Unknown;
-        if (isRefusal && !_purchases.empty()) _purchases.erase(_purchases.begin());
-        _returnWait = 0;
-        return OnError(status, data["description"].Text());
-    }
+    if (ToLower(action) == "error") return OnRefusal(VessikError(data["status"].Int()), data["description"].Text());
     if (action == VessikActionsList::UPDATE_PROFILE) {
         _state = VessikConnectionState::Authorized;
-        _authenticationAttempts = 0;
+        _refusedSignIns = 0;
         _isMissed = true;
         _isInDoubt = false;
     }
     auto answered = std::ranges::find(_purchases, action, &Purchase::answer);
     if (answered != _purchases.end()) _purchases.erase(answered);
     OnResponse(action, data);
+}
+
+void VessikAccess::OnRefusal(VessikError code, const std::string& reason) {
+    if (code == VessikError::UserIsUsedOnAnotherAccount) _isReplaced = true;
+    if (_state == VessikConnectionState::Connected && !_isReplaced) ++_refusedSignIns;
+    if (code == VessikError::Unauthorized) _state = VessikConnectionState::Connected;
+    if (RefusesPurchase(code) && !_purchases.empty()) _purchases.erase(_purchases.begin());
+    // After these the server hangs up, which would be told as a second error.
+    if (_isReplaced || code == VessikError::InvalidAuthorizationToken) Disconnect();
+    OnError(code, reason);
 }
 
 }  // namespace Corvane::Falvora::Services

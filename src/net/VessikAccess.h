@@ -1,8 +1,10 @@
 #pragma once
 
 #include <limits>
+#include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "core/Updater.h"
@@ -22,14 +24,16 @@ namespace VessikActionsList {
 inline constexpr const char* UPDATE_PROFILE = "UpdateProfile";
 }  // namespace VessikActionsList
 
-/// The command channel to the game server: one for the whole run. After a loss it returns by itself, waiting longer
-/// each time, or at once when something is sent, and signs in anew. One text from the server is handled per frame.
-/// Every loss is told once as ReadWriteError, and what was under way is lost with it; failed returns are told only if
-/// somebody has sent something.
+/// The command channel to the game server: one for the whole run, which alone decides over it. After a loss it returns
+/// by itself, waiting longer each time, or at once when something is sent, and signs in anew. One text from the server
+/// is handled per frame.
+///
+/// A loss is told once, as ReadWriteError, and what was under way is lost with it; returns that fail are told only if
+/// somebody has sent something. No error is raised inside of a call, so whoever hears of one may send at once.
 class VessikAccess : public Tracked, public IUpdatable {
 public:
     static constexpr float SPEED_TICK_PERIOD = 5.001f;  // seconds
-    /// Counts the attempt that is refused.
+    /// Counts the attempt that isn't made any more.
     static constexpr int AUTHENTICATION_ATTEMPTS_MAX = 3;
     /// As long as the battle link may take to bring a stalled line back, and some more.
     static constexpr int MOST_UNANSWERED_TICKS = 6;
@@ -47,6 +51,8 @@ public:
     void SetCryptoKey(const std::string& b64Key);
     /// After two that the server itself has refused, no more goes out.
     void Authorize(const std::string& authKey, bool useMaxAttempts);
+    /// The player has signed in elsewhere, and now wants to play here. Nothing else leads back from there.
+    void SignInAgain();
 
     /// At the next frame, so that handlers of this channel may ask for it.
     void SafeDisconnect() { _disconnectTrigger = true; }
@@ -66,29 +72,52 @@ private:
         std::string_view answer;
         double sentAt;  ///< by the wall's clock: the server doesn't hurry when the game does
     };
+    /// The server has to know it, and takes no harm from a second copy.
+    struct Report {
+        static constexpr int NotSent = std::numeric_limits<int>::max();
 
-    bool TryConnectIfNot();
-    bool Connect();
-    void SendAuthorization();
-    bool Admit(const VessikRequest& request, const std::string& command);
-    void SendSpeedTickIfDue();
-    bool IsServerSilent() const;
-    void OnClientError(const std::string& message);
-    void OnText(const std::string& text);
-    void OnAction(const std::string& action, const Json& data);
-
+        std::string command;
+        int ticksBefore = NotSent;  ///< on this connection; the answer to the next tick tells that it has arrived
+    };
     static constexpr float Never = std::numeric_limits<float>::infinity();
 
+    bool IsOpen() const { return _client.IsConnected() || _client.IsConnecting(); }
+    bool TryConnectIfNot();
+    void Connect();
+    void SendAuthorization();
+    void OnClientError(const std::string& message);
+    void TellLater(VessikError code, const std::string& message);
+
+    void SendSpeedTickIfDue();
+    void OnTickAnswered();
+    bool IsServerSilent() const;
+
+    bool Admit(const VessikRequest& request, const std::string& command);
+    void SendReports();
+
+    void OnText(const std::string& text);
+    void OnAction(const std::string& action, const Json& data);
+    void OnRefusal(VessikError code, const std::string& reason);
+
     std::string _authKey;
-    int _authenticationAttempts = 0;  ///< that the server has refused since the last profile
-    float _lastSpeedTick = 0;         ///< on the real clock: the server waits also while the game stands still
-    float _returnAt = Never;
-    float _returnWait = 0;    ///< before the next return; 0 if the server's last word was an error
-    bool _isMissed = false;   ///< somebody would notice a loss
-    bool _isInDoubt = false;  ///< a purchase was lost; only the next profile tells whether the player has paid
-    bool _disconnectTrigger = false;
     VessikConnectionState _state = VessikConnectionState::NotConnected;
+    int _refusedSignIns = 0;   ///< since the last profile
+    bool _isReplaced = false;  ///< by another game of the same player
+    bool _disconnectTrigger = false;
+
+    float _returnAt = Never;
+    float _returnWait = ShortestReturn;  ///< after the next loss
+    bool _isMissed = false;              ///< somebody would notice a loss
+    std::optional<std::pair<VessikError, std::string>> _untold;
+
+    // On the real clock: the server waits also while the game stands still.
+    float _lastSpeedTick = 0;
+    int _ticksSent = 0, _ticksAnswered = 0;  ///< on this connection
+
     std::vector<Purchase> _purchases;
+    bool _isInDoubt = false;  ///< a purchase was lost; only the next profile tells whether the player has paid
+    std::vector<Report> _reports;
+
     VessikClient _client;
     Updater& _updater;
     IStaticDataAccessor& _staticData;

@@ -97,6 +97,20 @@ enum class VessikError : int {
     AuthenticationAttemptsExceeded = 10001
 };
 
+/// Who waits for an answer of the game server waits in vain after these.
+constexpr bool LosesAnswers(VessikError code) {
+    using enum VessikError;
+    return code == ReadWriteError || code == ConnectionError || code == UserIsUsedOnAnotherAccount ||
+           code == InvalidAuthorizationToken || code == AuthenticationAttemptsExceeded;
+}
+
+/// The player hasn't paid.
+constexpr bool RefusesPurchase(VessikError code) {
+    using enum VessikError;
+    return code == CannotPurchase || code == CanNotOpenChest || code == CannotSaveItemBeacuseYouHaveNotThis ||
+           code == Unknown;
+}
+
 }  // namespace Corvane::Falvora::Services
 
 template <>

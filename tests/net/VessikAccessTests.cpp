@@ -9,6 +9,7 @@ using namespace Vessik;
 
 namespace {
 
+const std::string Tick = "2 ";
 const std::string AuthFrame = R"(0 {"controller":"Auth","params":{"auth_key":"secret"}})";
 
 /// The channel, and a game server that this test plays by hand.
@@ -51,6 +52,16 @@ protected:
             return "nothing";
         Packet packet = reader->DequeueDecryptedMessage();
         return std::to_string(packet.Header.HeaderByte()) + " " + packet.Message;
+    }
+
+    /// The next that is no sign of life.
+    std::string ReceivedCommand() {
+        std::string frame = Received();
+        while (frame == Tick) {
+            Answer("", HeaderFlags::IsSpeedTick);
+            frame = Received();
+        }
+        return frame;
     }
 
     void SignIn() {
@@ -159,9 +170,9 @@ TEST_F(CommandChannelTest, BuysNothingMoreBeforeTheProfileTellsWhetherTheLastPur
     ASSERT_TRUE(Frames([&] { return errors.size() == 1; }));
 
     channel.Send(VessikRequest::Command("ShopBuy"));
-    EXPECT_EQ(errors.size(), 2u);
     ASSERT_TRUE(Accept());
     EXPECT_EQ(Received(), AuthFrame);
+    EXPECT_EQ(errors.size(), 2u);
     Answer(R"({"action":"UpdateProfile","data":{}})");
     ASSERT_TRUE(Frames([&] { return channel.State() == VessikConnectionState::Authorized; }));
     channel.Send(VessikRequest::Command("ShopBuy"));
@@ -173,17 +184,69 @@ TEST_F(CommandChannelTest, DoesNotInsistWhereItWasRefused) {
     for (int refusal = 1; refusal <= 2; ++refusal) {
         ASSERT_TRUE(Accept());
         EXPECT_EQ(Received(), AuthFrame);
-        errors.clear();
         Answer(R"({"action":"error","data":{"status":4,"description":"who?"}})", Header());
+        ASSERT_TRUE(Frames([&] { return !errors.empty(); }));
         peer.Close();
-        ASSERT_TRUE(Frames([&] { return errors.size() == 2; }));
-        EXPECT_EQ(errors.front(), "4 who?");
         world.Frame(60);
         EXPECT_FALSE(listener.Accept(0.05f));
-        errors.clear();
+        EXPECT_EQ(std::exchange(errors, {}), std::vector<std::string>{"4 who?"}) << "the hang-up is no news";
         channel.Send(VessikRequest::Command("Next"));
     }
+    world.Frame();
     EXPECT_EQ(errors, std::vector<std::string>{"10001 Too many unsuccessful authntication attempts."});
+}
+
+TEST_F(CommandChannelTest, AfterASignInElsewhereOnlyThePlayerComesBack) {
+    SignIn();
+    Answer(R"({"action":"error","data":{"status":-10,"description":"elsewhere"}})");
+    ASSERT_TRUE(Frames([&] { return !errors.empty(); }));
+    peer.Close();
+    for (int i = 0; i < 3; ++i) {
+        world.Frame(60);
+        channel.Send(VessikRequest::Command("OfTheBattle"));
+    }
+    EXPECT_FALSE(listener.Accept(0.05f));
+    for (auto& error : errors) EXPECT_TRUE(error.starts_with("-10 ")) << error;
+
+    channel.SignInAgain();
+    ASSERT_TRUE(Accept());
+    EXPECT_EQ(Received(), AuthFrame);
+}
+
+TEST_F(CommandChannelTest, RepeatsWhatThePlayerHasDoneUntilTheServerHasIt) {
+    const std::string lesson = R"(1 {"controller":"Tutorial","params":{"step":3}})";
+    const std::string advert = R"(1 {"controller":"AdFinishWatch"})";
+    auto loseConnection = [&] {
+        peer.Close();
+        ASSERT_TRUE(Frames([&] { return channel.State() == VessikConnectionState::NotConnected; }));
+    };
+    auto returnByItself = [&] {
+        world.Frame(VessikAccess::LongestReturn);
+        ASSERT_TRUE(Accept());
+        EXPECT_EQ(ReceivedCommand(), AuthFrame);
+    };
+    SignIn();
+    loseConnection();
+    channel.Send(VessikRequest::Command("Tutorial").Parameter("step", 3));
+    ASSERT_TRUE(Accept());
+    EXPECT_EQ(ReceivedCommand(), AuthFrame);
+    EXPECT_EQ(ReceivedCommand(), lesson);
+    channel.Send(VessikRequest::Command("AdFinishWatch"));
+    EXPECT_EQ(ReceivedCommand(), advert);
+
+    loseConnection();  // nobody can tell whether they have arrived
+    returnByItself();
+    EXPECT_EQ(ReceivedCommand(), lesson);
+    EXPECT_EQ(ReceivedCommand(), advert);
+    world.Frame(VessikAccess::SPEED_TICK_PERIOD + 0.01f);
+    channel.Send(VessikRequest::Command("Next"));
+    EXPECT_EQ(ReceivedCommand(), R"(1 {"controller":"Next"})") << "behind a tick, which is answered";
+    world.Frames(5);
+
+    loseConnection();
+    returnByItself();
+    channel.Send(VessikRequest::Command("Last"));
+    EXPECT_EQ(ReceivedCommand(), R"(1 {"controller":"Last"})");
 }
 
 TEST_F(CommandChannelTest, TriesTheOtherAddressWithWhatWasSentMeanwhile) {

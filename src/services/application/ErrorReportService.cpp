@@ -104,14 +104,10 @@ static const ErrorText* FindErrorText(VessikError code) {
         {RoomDoubleCall, "RoomCreateError", Plain},
         {ConnectionError, "TcpConnectionError", Plain},
         {ReadWriteError, "TcpConnectionError", Plain},
-        {AuthenticationAttemptsExceeded, "TcpConnectionError", Plain},
+        {AuthenticationAttemptsExceeded, "Authorization", Plain},
     };
     auto found = std::ranges::find(Known, code, &ErrorText::code);
     return found == std::end(Known) ? nullptr : found;
-}
-
-static std::string TranslateError(const std::string& term) {
-    return Translate("Errors/" + term);
 }
 
 ErrorReportService::ErrorReportService(StaticServer& staticServer, DynamicServer& vessik,
@@ -130,34 +126,47 @@ void ErrorReportService::Dispose() {
 
 void ErrorReportService::HandleError(VessikError code, const std::string& reason) {
     if (Ignore(int(code))) return;
-    std::string title = TranslateError("Error"), term = GetTerm(code);
-    std::string text = term.empty() ? "" : TranslateError(term);
+    std::string title = TextOf("Error"), term = GetTerm(code);
+    std::string text = term.empty() ? "" : TextOf(term);
     if (RequiresNativeDescription(code)) {
         title += " " + std::to_string(int(code));
         text += " " + reason;
     }
-    if (code == VessikError::InvalidAuthorizationToken || code == VessikError::AuthenticationAttemptsExceeded) {
-        // Only a new sign-in helps, and that belongs to the start.
-        if (_popups)
-            _popups->Show(UiPanel::PopupMessage, title, text, {this, [] { LevelLoadingUtils::ReloadApplication(); }});
-        return;
-    }
-    Show(title, std::move(text), code == VessikError::InvalidClientVersion);
+    Show(title, text, WayOnAfter(code));
 }
 
 void ErrorReportService::OnOrlantError(OrlantStatus status) {
     Log::Information(EnumToText(status));
-    Show(TranslateError("Error"), TranslateError(GetOrlantErrorTerm(status)), status == OrlantStatus::VERSION_OUTDATED);
+    Callback<> onAgree;
+    if (status == OrlantStatus::VERSION_OUTDATED) onAgree = {this, &ErrorReportService::OpenMarketPage};
+    Show(TextOf("Error"), TextOf(GetOrlantErrorTerm(status)), onAgree);
 }
 
-void ErrorReportService::Show(const std::string& title, std::string text, bool isVersionOutdated) {
-    Callback<> onAgree;
-    if (isVersionOutdated) {
-        text = FormatText(text, _coreSettings.Version);
-        onAgree = {this, [] { OpenMarketPage(); }};
-    }
+std::string ErrorReportService::TextOf(const std::string& term) const {
+    return FormatText(Translate("Errors/" + term), _coreSettings.Version);  // the one for old versions names it
+}
+
+void ErrorReportService::Show(const std::string& title, const std::string& text, const Callback<>& onAgree) {
     if (!_popups) return Log::Warning("Nobody can show the player: " + title + ": " + text);
     _popups->Show(UiPanel::PopupMessage, title, text, onAgree);
+}
+
+Callback<> ErrorReportService::WayOnAfter(VessikError code) {
+    switch (code) {
+        case VessikError::InvalidClientVersion:
+            return {this, &ErrorReportService::OpenMarketPage};
+        case VessikError::InvalidAuthorizationToken:
+        case VessikError::AuthenticationAttemptsExceeded:
+            return {this, &ErrorReportService::StartAgain};
+        case VessikError::UserIsUsedOnAnotherAccount:
+            return {&_vessik, &DynamicServer::SignInAgain};
+        default:
+            return {};
+    }
+}
+
+void ErrorReportService::StartAgain() {
+    LevelLoadingUtils::ReloadApplication();
 }
 
 void ErrorReportService::OpenMarketPage() {
@@ -165,7 +174,7 @@ void ErrorReportService::OpenMarketPage() {
 }
 
 bool ErrorReportService::Ignore(int code) {
-    return code == int(VessikError::CannotCommitAction) ||
+    return code == int(VessikError::CannotCommitAction) || code == int(VessikError::UserNotInRoom) ||
            (code >= int(VessikError::RoomEventUserAbsent) && code <= int(VessikError::RoomEventNotAvailable));
 }
 

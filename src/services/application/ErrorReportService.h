@@ -10,8 +10,8 @@
 
 namespace Corvane::Falvora {
 
-/// Tells the player in his language what went wrong with the servers. To one whose version is too old it offers the
-/// store.
+/// Tells the player in his language what went wrong with the servers. Where there is a way on, closing the message
+/// leads there: to the store for a new version, through the start for a new sign-in, or back from another device.
 class ErrorReportService : public Tracked {
 public:
     ErrorReportService(StaticServer& staticServer, DynamicServer& vessik, AuthorizationService& authorization,
@@ -30,10 +30,13 @@ public:
     static bool RequiresNativeDescription(VessikError code);
     static std::string GetOrlantErrorTerm(OrlantStatus status);
 
-    static void OpenMarketPage();
+    void OpenMarketPage();
 
 private:
-    void Show(const std::string& title, std::string text, bool isVersionOutdated);
+    void Show(const std::string& title, const std::string& text, const Callback<>& onAgree);
+    std::string TextOf(const std::string& term) const;
+    Callback<> WayOnAfter(VessikError code);
+    void StartAgain();
 
     StaticServer& _staticServer;
     DynamicServer& _vessik;

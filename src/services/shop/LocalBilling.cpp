@@ -87,7 +87,7 @@ void LocalBilling::OnServerAction(const std::string& action, const Json& data) {
 }
 
 void LocalBilling::OnServerError(VessikError code, const std::string&) {
-    if (code == VessikError::ConnectionError || code == VessikError::ReadWriteError) _hasHandedIn = false;
+    if (LosesAnswers(code)) _hasHandedIn = false;
 }
 
 void LocalBilling::OnReceiptAnswered(const std::string& receipt, bool isGranted) {

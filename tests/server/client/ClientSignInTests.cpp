@@ -250,11 +250,11 @@ TEST_F(ClientSignIn, ErrorsAreToldInPlainWords) {
         run->Get<DynamicServer>().OnError(VessikError(code), "reason");
         return run->popups.messages.empty() ? "" : run->popups.messages.back();
     };
-    EXPECT_EQ(told(24) + told(2501) + told(2503), "");
+    EXPECT_EQ(told(24) + told(1000) + told(2501) + told(2503), "");
     EXPECT_EQ(told(9998), "Error: " + run->game.texts.Translate("Errors/TcpConnectionError"));
     EXPECT_EQ(told(2108), "Error 2108: " + run->game.texts.Translate("Errors/RoomCreateError") + " reason");
     EXPECT_EQ(told(10), "Error 10: " + run->game.texts.Translate("Errors/CannotEquipGadget") + " reason");
-    EXPECT_EQ(told(1000), "Error 1000:  reason");
+    EXPECT_EQ(told(16), "Error 16:  reason");
 
     EXPECT_EQ(told(404), "Error: Your version 0.0.1 is too old. Please get the new one from the store.");
     run->popups.agree();

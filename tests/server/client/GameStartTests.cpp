@@ -197,11 +197,36 @@ TEST_F(GameStart, AnAnswerThatIsOfNoUseEndsInWords) {
     }
 }
 
+TEST_F(GameStart, BeginsAnewMoreAndMoreSlowlyWhileOnlyTheGameServerIsAway) {
+    Start();
+    const auto leadNowhere = [](const std::string& text) {
+        Json answer = Json::parse(text);
+        answer["data"]["socket_server"]["port"] = Kite::TcpListener("127.0.0.1", 0).Port();
+        return answer.dump();
+    };
+    SpoilingGateway gateway(folder, Address().gateway, "/api", leadNowhere);
+    GameRun& game = Run(gateway.Port());
+    double lastWait = 0;
+    for (int start = 0; start < 3; ++start) {
+        ASSERT_TRUE(game.Frames([&] { return game.game.world.rootContext != nullptr; }));
+        const Kite::Ref<DynamicServer> server = &game.Get<DynamicServer>();
+        double failedAt = 0;
+        Kite::Tracked listener;
+        server->OnError.Subscribe(&listener, [&](VessikError, const std::string&) { failedAt = game.clock->seconds; });
+        ASSERT_TRUE(game.Frames([&] { return server.IsDestroyed(); }, 0.01f));
+        const double wait = game.clock->seconds - failedAt;
+        EXPECT_GT(wait, lastWait + 3);
+        lastWait = wait;
+    }
+    gateway.isMended = true;
+    EXPECT_TRUE(game.ComesTo(UiPanel::MainMenu));
+}
+
 TEST_F(GameStart, AFailureThatDidNotStopItStartsNothingAnew) {
     Start();
     GameRun& game = Run(Address().gateway);
     Kite::Ref<StaticServer> ofFirstStart = &game.Get<StaticServer>();
-    ofFirstStart->OnOrlantError(OrlantStatus::HTTPS_ERROR);  // as for the daily rewards, which nobody waits for
+    ofFirstStart->OnOrlantError(OrlantStatus::HTTPS_ERROR);
     ASSERT_TRUE(game.Frames([&] { return game.Get<StartProfileFixer>().Initialized(); }, 0.001f));
     ASSERT_TRUE(game.ComesTo(UiPanel::MainMenu));
     double end = game.clock->seconds + 2 * ServerReturnWatch::Interval;

@@ -30,8 +30,11 @@ protected:
     /// Whether the server sells it.
     bool Buy(int offer) {
         int money = Profile().Soft();
+        bool isAnswered = false;
+        Tracked listener;
+        Get<DynamicServer>().OnShopPurchase.Subscribe(&listener, [&](auto&) { isAnswered = true; });
         Get<ItemShopManager>().BuyOffer(*Get<ItemShopManager>().GetOfferById(offer));
-        EXPECT_TRUE(run->Frames([&] { return Profile().Soft() < money || run->Popups().AnyActivePopups(); }));
+        EXPECT_TRUE(run->Frames([&] { return isAnswered || run->Popups().AnyActivePopups(); }));
         while (run->Popups().AnyActivePopups()) run->PressBack();
         return Profile().Soft() < money;
     }

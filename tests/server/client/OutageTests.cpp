@@ -1,3 +1,4 @@
+#include "engine/keeping/Localization.h"
 #include "net/VessikAccess.h"
 #include "tests/server/OnlineBattle.h"
 
@@ -16,6 +17,21 @@ protected:
         options.commandPort = address.commands;
         options.relayPort = address.relay;
         return client;
+    }
+    /// The same player on another device.
+    OnlineClient& AddTwin() {
+        std::filesystem::copy(folder / "device1", folder / "twin", std::filesystem::copy_options::recursive);
+        OnlineClient& twin = clients.emplace_back(folder / "twin", folder, options.gatewayPort);
+        EXPECT_TRUE(Await([&] { return twin.Shows(UiPanel::MainMenu); }));
+        return twin;
+    }
+    static bool IsSignedIn(OnlineClient& client) {
+        return client.Service<VessikAccess>().State() == VessikConnectionState::Authorized;
+    }
+    static std::string Message(OnlineClient& client) {
+        client.game.world.MakeCurrent();
+        auto popup = client.Popups().CurrentPopup();
+        return popup ? popup->Text : "";
     }
     void Command(OnlineClient& client, const char* name) {
         client.Service<VessikAccess>().Send(VessikRequest::Command(name));
@@ -67,11 +83,27 @@ TEST_F(Outage, CostsOneMessageAndNobodyIsLockedOut) {
 
         server = std::make_unique<Server::GameServer>(options);
         CountMessages(ada, VessikAccess::LongestReturn);
-        EXPECT_EQ(ada.Service<VessikAccess>().State(), VessikConnectionState::Authorized);
+        EXPECT_TRUE(IsSignedIn(ada));
         ada.Room().QuitRoom();
         ASSERT_TRUE(Await([&] { return !ada.IsInBattle() && ada.Panels(); }));
         Play(1);
     }
+}
+
+TEST_F(Outage, OfTwoGamesOfOnePlayerTheLatterStaysUntilHeWantsTheOtherBack) {
+    OnlineClient& ada = AddClient();
+    const std::string elsewhere = Translate("Errors/AlreadyAuthorized");
+    ASSERT_TRUE(Join({&ada}));
+    OnlineClient& twin = AddTwin();
+    Play(60, Coarse);
+    EXPECT_FALSE(ada.IsInBattle());
+    EXPECT_FALSE(IsSignedIn(ada));
+    EXPECT_TRUE(IsSignedIn(twin)) << "nothing that happens by itself throws him out";
+    ASSERT_EQ(Message(ada), elsewhere);
+
+    ada.Panels()->GetPanel<UIPopup>(UiPanel::PopupMessage)->OnClickOkay();
+    ASSERT_TRUE(Await([&] { return Message(twin) == elsewhere && IsSignedIn(ada); }));
+    EXPECT_EQ(Message(ada), "") << "that the old connection ended is no second error";
 }
 
 }  // namespace Corvane::Falvora

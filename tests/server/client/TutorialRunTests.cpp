@@ -205,7 +205,7 @@ TEST_F(TutorialRunTest, AGameKilledInAnySequenceGoesOnAtASensiblePlace) {
         {"next to nothing", true, "fill the empty one"},
         {"special price", false, "fill the empty one"},
         {"special price", true, "one more weapon"},
-        {"a word for you", true, "Open its upgrades"},
+        {"a good word for you", true, "Open its upgrades"},
         {"Spend some now", false, "Open its upgrades"},
         {"Claim your reward", false, "your first quests"},
         {"Type a name", false, "a call sign"},

@@ -74,6 +74,7 @@ TEST_F(RawBytes, ACommandAndItsSealedAnswer) {
 
     RawConnection connection(SOCK_STREAM, Address().commands);
     connection.Send({0, 0, 0, 0, 2});  // a sign of life, before anything else
+    EXPECT_EQ(connection.Read(5), (Bytes{0, 0, 0, 0, 2})) << "is answered with another";
     connection.Send(Frame(R"({"controller":"Auth","params":{"auth_key":")" + gateway.authorization + "\"}}"));
 
     const Bytes header = connection.Read(5);

@@ -26,12 +26,11 @@ std::shared_ptr<const PopupData> UIPopupsManager::ShowPopup(PopupData data) {
 
 void UIPopupsManager::Show(UiPanel type, const std::string& header, const std::string& text, Callback<> onAgree,
                            Callback<> onCancellation, const std::string& showReason, bool skipable) {
-    auto saysTheSame = [&](const std::shared_ptr<const PopupData>& other) {
-        return other && other->Type == type && other->Header == header && other->Text == text;
+    auto isTheSame = [&](const std::shared_ptr<const PopupData>& other) {
+        return other && other->Type == type && other->Header == header && other->Text == text &&
+               other->OnAgree == onAgree && other->OnCancellation == onCancellation;
     };
-    bool isKnown =
-        saysTheSame(_currentPopup) || saysTheSame(_unreadMessage) || std::ranges::any_of(_popupsQueue, saysTheSame);
-    if (isKnown && !onAgree && !onCancellation) return;
+    if (isTheSame(_currentPopup) || isTheSame(_unreadMessage) || std::ranges::any_of(_popupsQueue, isTheSame)) return;
     ShowPopup({.Header = header,
                .Text = text,
                .Type = type,

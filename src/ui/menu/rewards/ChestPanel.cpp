@@ -260,11 +260,8 @@ void ChestPanel::OnPurchase(const std::shared_ptr<ShopPurchaseData>& result) {
     _awaitsBoughtChest = true;
 }
 
-/// After these no answer will come.
 void ChestPanel::OnServerError(VessikError code, const std::string&) {
-    using enum VessikError;
-    bool endsWaiting =
-        code == CannotPurchase || code == CanNotOpenChest || code == ConnectionError || code == ReadWriteError;
+    bool endsWaiting = RefusesPurchase(code) || LosesAnswers(code);
     if (endsWaiting && Shown() && !RouletteSpin()) ResetRoulette();
 }
 

@@ -197,7 +197,7 @@ void RoulettePanel::OnRouletteReward(const std::shared_ptr<Reward>& reward) {
 }
 
 void RoulettePanel::OnServerError(VessikError code, const std::string&) {
-    bool endsWaiting = code == VessikError::CannotPurchase || code == VessikError::ReadWriteError;
+    bool endsWaiting = RefusesPurchase(code) || LosesAnswers(code);
     if (!endsWaiting || !_rouletteSpinning || _wonReward) return;
     _rouletteController->Abort();
     OnSpinEnd();

@@ -118,11 +118,8 @@ void BuyButton::OnPurchase(const std::shared_ptr<ShopPurchaseData>& data) {
     _tutorialService->HandleTutorialTrigger(TutorialTriggerType::BuyButtonPurchaseComplete, "");
 }
 
-/// After these no confirmation will come.
 void BuyButton::OnServerError(VessikError code, const std::string&) {
-    using enum VessikError;
-    bool isRefusal = code == CannotPurchase || code == CannotSaveItemBeacuseYouHaveNotThis || code == Unknown;
-    if (_awaiting && (isRefusal || code == ConnectionError || code == ReadWriteError)) StopAwaiting();
+    if (_awaiting && (RefusesPurchase(code) || LosesAnswers(code))) StopAwaiting();
 }
 
 void BuyButton::StopAwaiting() {

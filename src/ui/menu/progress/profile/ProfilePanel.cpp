@@ -156,8 +156,8 @@ Routine ProfilePanel::BuyRename(std::string name, int offerKey) {
 }
 
 void ProfilePanel::OnServerError(VessikError code, const std::string&) {
-    if (code == VessikError::CannotPurchase) _interruptPayment = true;
-    if (code == VessikError::ReadWriteError) _isPaymentCutOff = true;
+    if (RefusesPurchase(code)) _interruptPayment = true;
+    if (LosesAnswers(code)) _isPaymentCutOff = true;
 }
 
 void ProfilePanel::SendName(const std::string& name) {
