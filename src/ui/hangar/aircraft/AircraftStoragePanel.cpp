@@ -5,7 +5,9 @@
 #include "engine/keeping/Localization.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "ui/framework/UiStateManager.h"
 #include "ui/hangar/aircraft/AircraftSlots.h"
+#include "ui/hangar/aircraft/AircraftsShopPanel.h"
 #include "ui/hangar/equipment/UIEquipmentList.h"
 #include "units/Unit.h"
 
@@ -114,6 +116,11 @@ void AircraftStoragePanel::OnSlotSelected(const std::string& slotId) {
     if (_equipmentList->TargetAircraft() != _hangar->SelectedAircraft) return;  // the next one is still on its way
     _hangar->SelectedSlotId = slotId;
     Open(_hangar->GrabWeaponsForSelectedSlot().empty() ? UiPanel::WeaponShop : UiPanel::WeaponStorage);
+}
+
+void AircraftStoragePanel::OpenAircraftsShop() {
+    _stateManager->GetPanel<AircraftsShopPanel>(UiPanel::AircraftShop)->SetOpenFromMenu(false);
+    Open(UiPanel::AircraftShop);
 }
 
 Rect* AircraftStoragePanel::GetEmptySlotButton() const {

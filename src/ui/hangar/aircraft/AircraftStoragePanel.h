@@ -31,7 +31,7 @@ public:
     void OnGadgetsButtonClick() { Open(UiPanel::VisualCustomize); }
     void OnVisualButtonClick() { Open(UiPanel::VisualCustomize); }
     void OnFreeViewButtonClick() { Open(UiPanel::FreeLook); }
-    void OpenAircraftsShop() { Open(UiPanel::AircraftShop); }
+    void OpenAircraftsShop();
 
     // For the tutorial.
     /// None if all slots hold a weapon.

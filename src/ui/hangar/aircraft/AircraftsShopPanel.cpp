@@ -35,6 +35,11 @@ void AircraftsShopPanel::OnCreate() {
     _aircrafts = InShopOrder(_itemShop->GetAllAircraftMerchandises());
 }
 
+void AircraftsShopPanel::SetOpenFromMenu(bool isFromMenu) {
+    _openFromMenu = isFromMenu;
+    _selectedAircraft = nullptr;
+}
+
 void AircraftsShopPanel::Show(bool animated) {
     SetupAircraftStats();
     Base::Show(animated);
@@ -44,7 +49,7 @@ void AircraftsShopPanel::Show(bool animated) {
     _slots->ShowAircrafts(_aircrafts, false, true);
     LookAtAircraft();
     _buyButton->Object().SetActive(!_aircrafts.empty());
-    if (!_aircrafts.empty()) SelectAircraft(_aircrafts.front()->Key());
+    if (!_aircrafts.empty()) SelectAircraft((_selectedAircraft ? _selectedAircraft : _aircrafts.front())->Key());
     _storageButton->SetInteractable(!_hangar->AircraftsForSelectedKit().empty());
 }
 
@@ -54,7 +59,6 @@ void AircraftsShopPanel::Hide(bool animated) {
     _slots->OnAircraftSelected.Unsubscribe(this, &AircraftsShopPanel::OnAircraftSelected);
     _profileManager->OnItemUpdated.Unsubscribe(this, &AircraftsShopPanel::OnItemUpdated);
     _lastPurchaseData = nullptr;
-    _openFromMenu = false;
 }
 
 void AircraftsShopPanel::SelectAircraft(int key) {

@@ -28,8 +28,9 @@ public:
 
     void Show(bool animated) override;
     void Hide(bool animated) override;
-    /// Before it is opened; holds until it is hidden.
-    void SetOpenFromMenu() { _openFromMenu = true; }
+    /// To be told at every way in: does the player come from the hub? It holds over detours, to the bank or to look
+    /// round, and so does his choice.
+    void SetOpenFromMenu(bool isFromMenu);
     /// Nothing if no aircraft with that item key is on sale.
     void SelectAircraft(int key);
 
@@ -55,7 +56,7 @@ private:
     Ref<ScrollView> _scrollRect;
 
     ItemList<Aircraft> _aircrafts;
-    std::shared_ptr<Aircraft> _selectedAircraft;
+    std::shared_ptr<Aircraft> _selectedAircraft;          // none until he has come in
     std::shared_ptr<ShopPurchaseData> _lastPurchaseData;  // whose aircraft is on its way into the kit
     bool _openFromMenu = false;
     ItemShopManager* _itemShop = nullptr;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "ui/hangar/aircraft/AircraftsShopPanel.h"
+
 namespace Corvane::Falvora::UI {
 
 void KitsList::Init(PlayerProfile& profile, HangarController& hangar, ItemShopManager& shop,
@@ -27,8 +29,9 @@ void KitsList::OnItemClicked(Item& item) {
     Base::OnItemClicked(item);
     if (onlyTells || !kit) return;
     if (kit->Aircraft) return _dynamicServer->SelectKit(kit->Id());
-    bool hasFreeAircraft = !_hangar->AircraftsForSelectedKit().empty();
-    _stateManager->ChangeState(hasFreeAircraft ? UiPanel::AircraftHangar : UiPanel::AircraftShop);
+    if (!_hangar->AircraftsForSelectedKit().empty()) return _stateManager->ChangeState(UiPanel::AircraftHangar);
+    _stateManager->GetPanel<AircraftsShopPanel>(UiPanel::AircraftShop)->SetOpenFromMenu(false);
+    _stateManager->ChangeState(UiPanel::AircraftShop);
 }
 
 int KitsList::SelectedIndex() const {

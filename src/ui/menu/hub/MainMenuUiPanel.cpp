@@ -103,7 +103,7 @@ void MainMenuUiPanel::OpenPanel(UiPanel panel) {
 }
 
 void MainMenuUiPanel::OpenAircraftsShop() {
-    _stateManager->GetPanel<AircraftsShopPanel>(UiPanel::AircraftShop)->SetOpenFromMenu();
+    _stateManager->GetPanel<AircraftsShopPanel>(UiPanel::AircraftShop)->SetOpenFromMenu(true);
     OpenPanel(UiPanel::AircraftShop);
 }
 
