@@ -154,6 +154,48 @@ TEST_F(RoomManagerTest, FollowsAnOnlineBattleFromTheSearchToTheResult) {
     EXPECT_FALSE(rooms.IsInRoom());
 }
 
+TEST_F(RoomManagerTest, OnlyWhatConcernsTheSearchEndsItAndTheServerIsTold) {
+    const Texts cancelled{R"({"controller":"RoomCancelSearch"})"};
+    rooms.SearchRandomGame(VessikRoomType::All);
+    Say("RoomWaitMatching", R"({"avg_wait_time":20})");
+    Commands();
+    for (VessikError other : {VessikError::CannotPurchase, VessikError::QuestRewardError, VessikError::Unknown}) {
+        channel.OnError(other, "");
+        EXPECT_TRUE(rooms.IsWaiting()) << EnumToText(other);
+    }
+    EXPECT_EQ(Commands(), Texts());
+    channel.OnError(VessikError::GameSearchTimeout, "");
+    EXPECT_FALSE(rooms.IsWaiting());
+    EXPECT_EQ(Commands(), cancelled);
+
+    rooms.SearchRandomGame(VessikRoomType::All);
+    channel.OnError(VessikError::Unknown, "");
+    EXPECT_FALSE(rooms.IsWaiting()) << "the server hasn't taken up the search";
+    EXPECT_EQ(Raised(), (Texts{"Error", "Error"}));
+}
+
+TEST_F(RoomManagerTest, ARoomThatCrossesWithTheCancelIsLeft) {
+    const auto search = [this] {
+        rooms.SearchRandomGame(VessikRoomType::TeamDeathMatch);
+        Say("RoomWaitMatching", R"({"avg_wait_time":20})");
+    };
+    search();
+    rooms.CancelSearch();
+    Commands();
+    SayJoined(1, "10.0.0.1:1");
+    EXPECT_EQ(Commands(), (Texts{R"({"controller":"User"})", R"({"controller":"RoomQuit"})"}));
+
+    search();
+    rooms.CancelSearch();
+    rooms.SearchRandomGame(VessikRoomType::DeathMatch);
+    SayJoined(1, "10.0.0.1:1");
+    EXPECT_TRUE(rooms.IsWaiting()) << "that room belongs to the search before";
+    EXPECT_EQ(Raised(), Texts());
+    Say("RoomWaitMatching", R"({"avg_wait_time":20})");
+    SayJoined(1, "10.0.0.1:1");
+    EXPECT_EQ(Raised(), Texts{"Joined"});
+}
+
 TEST_F(RoomManagerTest, EndsASearchThatLeadsNowhere) {
     rooms.CancelSearch();
     EXPECT_EQ(Commands(), Texts());
@@ -165,11 +207,14 @@ TEST_F(RoomManagerTest, EndsASearchThatLeadsNowhere) {
     channel.OnError(VessikError::RoomNotFound, "gone");
     EXPECT_FALSE(rooms.IsWaiting());
     EXPECT_EQ(Raised(), Texts{"Error"});
-    EXPECT_EQ(Commands().size(), 3u);
+    EXPECT_EQ(Commands().size(), 4u);
 
     Random::Shared().Script({0.9});
     rooms.CreateCustomGame();
+    int told = 0;
+    server.OnError.Subscribe(&rooms, [&](VessikError, const std::string&) { ++told; });
     SayJoined(3, "10.0.0.1:1");
+    EXPECT_EQ(told, 1) << "the player hears why";
     EXPECT_EQ(Raised(), Texts{"Error"}) << "there is no such map";
     EXPECT_FALSE(rooms.IsWaiting());
     auto commands = Commands();

@@ -8,6 +8,7 @@
 #include "data/rooms/DynamicServerStub.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/keeping/Localization.h"
 
 namespace Corvane::Falvora::Services {
 
@@ -25,6 +26,22 @@ static void SplitBattleServerAddress(RoomJoinedData& room) {
     } else {
         Log::Error("The battle server's address has no port: " + room.TaurelAddress);
     }
+}
+
+/// The server forgets whom it has lost, and what he was searching for.
+static bool IsSignedOut(VessikError code) {
+    using enum VessikError;
+    return code == ReadWriteError || code == UserIsUsedOnAnotherAccount || code == ServerIsOnMaintenance ||
+           code == Unauthorized || code == InvalidAuthorizationToken || code == TickTimeoutError ||
+           code == AuthenticationAttemptsExceeded;
+}
+
+static bool IsAboutRooms(VessikError code) {
+    using enum VessikError;
+    return code == CannotConnectRoom || code == CannotRoomCreate || code == RoomRequiresLevel ||
+           code == FailedToJoinRoom || code == RoomNotFound || code == RoomNotAvailable || code == GameSearchTimeout ||
+           code == RoomCreationError || code == RoomDoubleCall ||
+           code == ConnectionError;  // an answer that can't be read, perhaps the room
 }
 
 RoomManager::RoomManager(IStaticDataAccessor& staticData, IRoomNetworkManager& roomNetwork,
@@ -90,18 +107,27 @@ void RoomManager::CreateCustomGame() {
     auto maps = GetAvailableMaps();
     int mapKey = ListExtensions::Random(maps).Key;
     StartSearch();
+    _hasGivenUp = false;  // the room itself is the answer
     constexpr int ScoreCount = 99, Duration = 600, MaxPlayers = 10;
     _roomNetwork.CreateCustomRoom(VessikRoomType::TeamDeathMatch, ScoreCount, Duration, mapKey, true, false, false,
                                   MaxPlayers);
 }
 
 void RoomManager::JoinCustomGame(int roomId) {
-    if (StartSearch()) _roomNetwork.JoinCustomGame(roomId);
+    if (!StartSearch()) return;
+    _hasGivenUp = false;  // the room itself is the answer
+    _roomNetwork.JoinCustomGame(roomId);
 }
 
 void RoomManager::CancelSearch() {
-    if (_waiting) _roomNetwork.CancelSearch();
+    if (_waiting) return GiveUpSearch("cancel");
     EndWaiting(_requestedGameMode, "cancel");
+}
+
+void RoomManager::GiveUpSearch(const std::string& result) {
+    _roomNetwork.CancelSearch();
+    _hasGivenUp = true;
+    EndWaiting(_requestedGameMode, result);
 }
 
 void RoomManager::StartWaiting() {
@@ -126,10 +152,19 @@ void RoomManager::EndWaiting(VessikRoomType roomType, const std::string& result)
 void RoomManager::OnRoomWaitMatching(const std::shared_ptr<RoomWaitMatchingData>& waiting) {
     waiting->StartWaitingTime = Time::Now();
     _currentWaiting = waiting;
+    _hasGivenUp = false;  // from now on a room belongs to this search
 }
 
+/// Most refusals are for what the player does while he waits. Until the server has answered, any may be for the search.
 void RoomManager::OnNetworkError(VessikError code, const std::string& message) {
-    EndWaiting(_requestedGameMode, "error_" + std::to_string(int(code)));
+    std::string result = "error_" + std::to_string(int(code));
+    if (IsSignedOut(code)) {
+        EndWaiting(_requestedGameMode, result);
+    } else if (!_currentWaiting || IsAboutRooms(code)) {
+        GiveUpSearch(result);
+    } else {
+        return;
+    }
     OnError(code, message);
 }
 
@@ -163,7 +198,7 @@ void RoomManager::StartOffline(VessikRoomType roomType, const Map& map, int play
     _battleSettings.Duration = customDuration > 0 ? customDuration : BattleSettings::DEFAULT_DURATION;
     _overridePlayerTeam = playerTeam;
     _isInRoom = true;
-    OnRoomJoined(DynamicServerStub::GetRoomJoinedData(_battleSettings));
+    Join(DynamicServerStub::GetRoomJoinedData(_battleSettings));
 }
 
 void RoomManager::FinishOffline() {
@@ -187,9 +222,15 @@ void RoomManager::SetRoomConnectionData(const std::shared_ptr<RoomJoinedData>& d
 }
 
 void RoomManager::OnRoomJoined(const std::shared_ptr<RoomJoinedData>& data) {
-    if (IsOnline() && !_maps.HasMap(data->MapKey)) {
-        return RefuseRoom("There is no map " + std::to_string(data->MapKey));
+    if (std::exchange(_hasGivenUp, false)) {
+        if (!_waiting) _roomNetwork.QuitRoom();  // otherwise the new search has taken him out
+        return;
     }
+    if (!_maps.HasMap(data->MapKey)) return RefuseRoom(data->MapKey);
+    Join(data);
+}
+
+void RoomManager::Join(const std::shared_ptr<RoomJoinedData>& data) {
     _preventDoubleStart = false;
     EndWaiting(data->Type, "success");
     EnterRoom(data);
@@ -201,12 +242,15 @@ void RoomManager::OnRoomJoined(const std::shared_ptr<RoomJoinedData>& data) {
     _sceneLoader.LoadMap(_battleSettings.mapName);
 }
 
-/// Ends the search, so that the player isn't left waiting for a battle that he can't see.
-void RoomManager::RefuseRoom(const std::string& reason) {
-    Log::Error(reason);
-    EndWaiting(_requestedGameMode, "error_" + std::to_string(int(VessikError::FailedToJoinRoom)));
+/// A map that has been added since this game has started. The player isn't left waiting for a battle that he can't see.
+void RoomManager::RefuseRoom(int map) {
+    constexpr auto Reason = VessikError::CannotConnectRoom;
+    Log::Error("There is no map " + std::to_string(map));
+    EndWaiting(_requestedGameMode, "error_" + std::to_string(int(Reason)));
     _roomNetwork.QuitRoom();
-    OnError(VessikError::FailedToJoinRoom, reason);
+    std::string advice = Translate("Errors/MapMissing");
+    OnError(Reason, advice);
+    _roomNetwork.OnError(Reason, advice);  // who reads it tells the player
 }
 
 void RoomManager::EnterRoom(const std::shared_ptr<RoomJoinedData>& data) {

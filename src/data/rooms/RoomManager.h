@@ -128,10 +128,12 @@ private:
     void EndWaiting(VessikRoomType roomType, const std::string& result);
     void OnRoomWaitMatching(const std::shared_ptr<RoomWaitMatchingData>& waiting);
     void OnNetworkError(VessikError code, const std::string& message);
+    void GiveUpSearch(const std::string& result);
     void HandleError(VessikError code, const std::string& message);
 
     void OnRoomJoined(const std::shared_ptr<RoomJoinedData>& data);
-    void RefuseRoom(const std::string& reason);
+    void Join(const std::shared_ptr<RoomJoinedData>& data);
+    void RefuseRoom(int map);
     void SetRoomConnectionData(const std::shared_ptr<RoomJoinedData>& data);
     void EnterRoom(const std::shared_ptr<RoomJoinedData>& data);
     void OnRoomEvent(const std::shared_ptr<RoomEventData>& data);
@@ -153,6 +155,7 @@ private:
     std::shared_ptr<BattleResult> _roundResults;
     std::shared_ptr<BattleResult> _lastBattleReward;
     bool _waiting = false;
+    bool _hasGivenUp = false;  ///< the last search; the server may have found its battle before it heard of that
     VessikRoomType _requestedGameMode = VessikRoomType::All;  ///< of the last random search
     bool _isInRoom = false;
     bool _preventDoubleStart = false;  ///< the battle's start has been handled

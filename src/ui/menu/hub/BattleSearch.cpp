@@ -5,20 +5,8 @@
 namespace Corvane::Falvora::UI {
 
 void BattleSearch::Start(VessikRoomType mode) {
-    StopListening();  // to one that was cancelled
-    _roomManager.OnError.Subscribe(this, &BattleSearch::OnError);
-    _roomManager.OnJoined.Subscribe(this, &BattleSearch::OnJoined);
+    if (IsRunning()) _roomManager.CancelSearch();
     _roomManager.SearchRandomGame(mode);
-}
-
-void BattleSearch::OnError(VessikError, const std::string&) {
-    StopListening();
-    if (!_stateManager.IsSwitching()) _stateManager.GoBack();  // from the hub to itself, which then shows no search
-}
-
-void BattleSearch::StopListening() {
-    _roomManager.OnError.Unsubscribe(this, &BattleSearch::OnError);
-    _roomManager.OnJoined.Unsubscribe(this, &BattleSearch::OnJoined);
 }
 
 std::string BattleSearch::FormatTime(int seconds) {

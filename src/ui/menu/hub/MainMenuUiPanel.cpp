@@ -88,6 +88,7 @@ void MainMenuUiPanel::OnStart() {
     _questService->RequestQuests();
     _rouletteService->OnPeriodChanged.Subscribe(this, &Self::SetupEventEntry);
     _rouletteService->RequestItems();
+    _roomManager->OnError.Subscribe(this, [this](VessikError, const std::string&) { SwitchBattleSearch(false); });
 }
 
 /// The back key closes the offer of a kit like any other popup.
