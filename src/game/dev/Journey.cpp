@@ -35,6 +35,8 @@ Journey::Journey(GameWorld& game, JourneyClock& clock, const LogCapture& log, co
     : _game(game), _clock(clock), _pictures(options.pictures), _isTranslated(!options.language.empty()), _log(log) {
     Read(options.journey);
     DrawIfWatched();
+    OnLanguageChanged();
+    _game.texts.OnLanguageChanged.Subscribe(this, &Journey::OnLanguageChanged);
     if (!_hasFailed) _game.world.StartRoutine(Run());
 }
 
@@ -387,7 +389,7 @@ Routine Journey::Expose() {
 }
 
 Routine Journey::TakePicture(Line line) {
-    if (_isTranslated) NoteFlaws();
+    if (_isTranslated || !_foreignWords.empty()) NoteFlaws();
     co_await SavePictureAs(line.Word(1));
 }
 

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -78,6 +79,8 @@ private:
 /// screen and at the fast pace nothing is drawn but the pictures. Lines that begin with # are notes; `needs` and
 /// `restart` belong to tools/play-journey, which tells of them. A term without a text fails every journey. A step that
 /// fails leaves the picture "failed".
+///
+/// After a change of the language `picture` does so, too, and both fail where a text stays in the old one.
 ///
 /// With `--language` the same steps look at a translation: `text` then takes that of the expected words, or any text
 /// with the same digits where they are put together, and `picture` checks the screen as `screen` does.
@@ -159,6 +162,7 @@ private:
     Routine Expose();
     Routine SavePictureAs(std::string name);
     void NoteFlaws();
+    void OnLanguageChanged();
     void DrawIfWatched();
     bool IsSigningIn() const;
     void Fail(std::string_view reason);
@@ -173,6 +177,7 @@ private:
     JourneyClock& _clock;
     std::filesystem::path _pictures;
     bool _isTranslated;
+    std::set<std::string> _knownWords, _foreignWords;  // of the player's language, and only of the one before
     std::vector<Line> _lines;
     Wealth _wealth;  // as it was noted
     bool _wantsPicture = false;

@@ -1,8 +1,10 @@
 // The steps of a journey that judge whole screens, and the one that lets chance play.
 
+#include <algorithm>
 #include <cstdio>
 
 #include "engine/base/Random.h"
+#include "engine/keeping/Localization.h"
 #include "game/dev/Journey.h"
 #include "game/dev/ScreenReader.h"
 #include "ui/framework/UiStateManager.h"
@@ -34,10 +36,19 @@ Routine Journey::CheckScreen(Line line) {
     co_await Resize(own.x, own.y);
 }
 
+/// Nobody wants to read on in the language that he has given up.
+void Journey::OnLanguageChanged() {
+    std::set<std::string> words;
+    for (const auto& [term, english] : _game.texts.EnglishTexts()) words.merge(ScreenReader::WordsOf(Translate(term)));
+    _foreignWords.clear();
+    std::ranges::set_difference(_knownWords, words, std::inserter(_foreignWords, _foreignWords.end()));
+    _knownWords = std::move(words);
+}
+
 /// The journey goes on, so that one run shows them all.
 void Journey::NoteFlaws() {
     const glm::ivec2 size(_game.input.ScreenSize());
-    for (const std::string& flaw : ScreenReader(_game.world).Flaws()) {
+    for (const std::string& flaw : ScreenReader(_game.world).Flaws(_foreignWords)) {
         std::printf("      FAILED at %dx%d: %s\n", size.x, size.y, flaw.c_str());
         _hasFlaws = true;
     }

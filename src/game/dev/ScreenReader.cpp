@@ -1,9 +1,13 @@
 #include "game/dev/ScreenReader.h"
 
+#include <algorithm>
+
+#include "engine/base/Text.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/TextMarkup.h"
 #include "engine/ui/UserInterface.h"
 #include "ui/battle/awareness/HudPointer.h"
 #include "ui/battle/awareness/UIDamageCounterElement.h"
@@ -101,13 +105,28 @@ std::vector<Vector2> ScreenReader::Controls() const {
     return points;
 }
 
-std::vector<std::string> ScreenReader::Flaws() const {
+std::set<std::string> ScreenReader::WordsOf(std::string_view text) {
+    const auto isLetter = [](unsigned char c) { return std::isalnum(c) || c >= 0x80; };  // names may have digits
+    const std::string plain = ToUpper(ToUtf8(MarkedText::Parse(text).characters));
+    std::set<std::string> words;
+    for (auto end = plain.begin(); end != plain.end();) {
+        const auto start = std::find_if(end, plain.end(), isLetter);
+        end = std::find_if_not(start, plain.end(), isLetter);
+        if (end - start > 1) words.emplace(start, end);
+    }
+    return words;
+}
+
+std::vector<std::string> ScreenReader::Flaws(const std::set<std::string>& foreignWords) const {
     std::vector<std::string> flaws;
     for (const Handle& handle : _handles)
         if (!handle.isMasked && LeavesScreen(handle.box))
             flaws.push_back(PathOf(*handle.object) + " leaves the screen");
     for (auto writing = _writings.begin(); writing != _writings.end(); ++writing) {
         if (IsCovered(*writing->object, writing->letters.Center())) continue;
+        if (std::ranges::any_of(WordsOf(writing->object->Get<Text>()->GetText()),
+                                [&](const std::string& word) { return foreignWords.contains(word); }))
+            flaws.push_back(Quote(*writing->object) + " isn't translated");
         if (writing->isTooLarge) flaws.push_back(Quote(*writing->object) + " outgrows its place");
         if (!writing->isMasked && LeavesScreen(writing->letters))
             flaws.push_back(Quote(*writing->object) + " leaves the screen");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -21,8 +22,12 @@ public:
 
     /// The middles of all controls that a finger reaches.
     std::vector<Vector2> Controls() const;
-    /// In words: texts that outgrow their place or lie on each other, texts and controls that leave the screen.
-    std::vector<std::string> Flaws() const;
+    /// In words: texts that outgrow their place or lie on each other, texts and controls that leave the screen, and
+    /// texts with one of the foreign words.
+    std::vector<std::string> Flaws(const std::set<std::string>& foreignWords = {}) const;
+
+    /// In capitals.
+    static std::set<std::string> WordsOf(std::string_view text);
 
 private:
     struct Writing {

@@ -1,7 +1,5 @@
 #include "net/signin/AuthorizationElement.h"
 
-#include <algorithm>
-
 #include "core/contexts/LevelLoadingUtils.h"
 #include "core/settings/PlayerPreferences.h"
 #include "engine/base/Text.h"
@@ -44,16 +42,15 @@ bool AuthorizationElement::IsSecurelyAuthorized() const {
 
 bool AuthorizationElement::IsLinked() const {
     auto profile = _dynamicServer->CachedPlayer();
-    return profile && std::ranges::any_of(profile->LinkedServices, [this](const std::string& name) {
-               return AuthPlatformUtils::IsNameOf(name, _authorizationPlatform);
-           });
+    return profile && profile->IsAuthorizedAt(_authorizationPlatform);
 }
 
 void AuthorizationElement::UpdateStatus() {
     if (!_auth) return;
     bool isSecure = IsSecurelyAuthorized();
     bool canLeave = IsLinked() && _auth->GetAuthMethod() == _authorizationPlatform && isSecure;
-    _headerText->SetText(Translate(canLeave ? "LeaveAccountHeader" : "AuthorizeButton") + " " + _serviceName);
+    _headerText->SetText(Translate(canLeave ? "LeaveAccountHeader" : "AuthorizeButton") + " " +
+                         Translate(_serviceName));
     if (_hideWhenLinked) return Object().SetActive(!isSecure);
 
     _buttonText->SetText(ToUpper(Translate(canLeave ? "UIUnlinkAccount" : "ConnectAccount")));
@@ -66,7 +63,7 @@ void AuthorizationElement::ClickButton() {
     if (!_auth->IsAuthorized() || _auth->GetAuthMethod() != _authorizationPlatform)
         return _auth->AuthorizeAtLobby(_authorizationPlatform);
     if (!_ui) return SignOut();
-    _ui->Show(UiPanel::PopupSelection, Translate("LeaveAccountHeader") + " " + _serviceName,
+    _ui->Show(UiPanel::PopupSelection, Translate("LeaveAccountHeader") + " " + Translate(_serviceName),
               Translate("LeaveGoogleAccountMessage"), {this, &AuthorizationElement::SignOut});
 }
 

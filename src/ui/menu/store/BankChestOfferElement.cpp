@@ -34,6 +34,7 @@ void BankChestOfferElement::Init(ChestsTable& chestsTable, ShopViewSettings& vie
 void BankChestOfferElement::Setup(BankChestsTab& chestsTab, std::shared_ptr<const ChestTemplate> chestTemplate,
                                   const ShopOffer& shopOffer) {
     _bankChestsTab = &chestsTab;
+    _shownCount = -1;
     _currentChestTemplate = std::move(chestTemplate);
     const Chest& chest = _chestsTable->GetChest(_currentChestTemplate->Key);
     _chestBackground->SetColor(GlowOf(int(_currentChestTemplate->DropRate)));

@@ -14,7 +14,7 @@ public:
     /// Leads to where he opens or buys a chest of that card's kind.
     void OnTryOpen(const BankChestOfferElement& element);
 
-    void OnStart() override { GenerateChests(); }
+    void OnEnable() override { GenerateChests(); }
 
 private:
     Ref<SceneObject> _contentTransfrom;

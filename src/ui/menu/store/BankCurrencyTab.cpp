@@ -22,10 +22,6 @@ void BankCurrencyTab::Init(IStaticDataAccessor& staticData, IBilling& billing) {
 }
 
 void BankCurrencyTab::Load() {
-    if (!std::exchange(_isLoaded, true)) Fill();
-}
-
-void BankCurrencyTab::Fill() {
     auto packs = _staticData->InAppOffers();
     std::erase_if(packs, [this](auto& pack) { return pack->Type != _type; });
     std::ranges::stable_sort(packs, {}, &InAppOffer::Value);
@@ -40,7 +36,7 @@ void BankCurrencyTab::OnEnable() {
 }
 
 void BankCurrencyTab::OnFrame() {
-    if (_store.HasJustOpened(*_billing)) Fill();
+    if (_store.HasJustOpened(*_billing)) Load();
     if (DateTime now = ServerUtcTime::Now(); _countdown.End() < now) _countdown.Start(now + OneDay);
     _countdown.Show(*_timer, SecondsPerMinute);
 }

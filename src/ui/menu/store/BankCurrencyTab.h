@@ -11,7 +11,7 @@ public:
     static void Describe(Type<BankCurrencyTab>& type);
     void Init(IStaticDataAccessor& staticData, IBilling& billing);
 
-    /// Only the first time; once more by itself when the store's prices have come.
+    /// Whenever the bank opens: the language may have changed. Once more by itself when the store's prices have come.
     void Load();
 
     void OnEnable() override;
@@ -21,15 +21,12 @@ protected:
     BankCurrencyTab(InAppType type, ShopCurrency currency) : _type(type), _currency(currency) {}
 
 private:
-    void Fill();
-
     Ref<SceneObject> _offerContainer;
     Ref<BankOfferElement> _offerElementTemplate;
     Ref<Text> _timer;
 
     InAppType _type;
     ShopCurrency _currency;
-    bool _isLoaded = false;
     OfferViews::Countdown _countdown;
     OfferViews::StoreWatch _store;
     IStaticDataAccessor* _staticData = nullptr;

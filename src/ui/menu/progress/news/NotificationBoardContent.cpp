@@ -45,6 +45,10 @@ void NotificationBoardContent::SetContent(NotificationBoardService::EntryRef ent
     for (std::size_t i = 0; i < rewards.size(); ++i) cells[i]->Setup(rewards[i], isTaken);
 }
 
+void NotificationBoardContent::OnEnable() {
+    if (_entry && !_isTaking) SetContent(_entry);
+}
+
 void NotificationBoardContent::OnContentReceived(const NotificationBoardService::EntryRef& entry) {
     if (_entry && _entry->Id == entry->Id) SetContent(entry);
 }

@@ -20,6 +20,9 @@ public:
     void SetContent(NotificationBoardService::EntryRef entry);
     void TakeReward();
 
+    /// In the language that the player speaks by now.
+    void OnEnable() override;
+
     /// The day on which it was written, as the player's language writes days.
     static std::string DateOf(const NotificationBoardEntry& entry);
     /// The server sends either the words themselves, or a term for them in the player's language.

@@ -29,7 +29,7 @@ std::vector<std::pair<BattleEvent, int>> ProfileAchievements::SelectBadges(const
     return badges;
 }
 
-void ProfileAchievements::OnStart() {
+void ProfileAchievements::OnEnable() {
     auto badges = SelectBadges(_profile->Statistics());
     auto tiles = SceneObjectUtils::SetElementList(int(badges.size()), _content.Get(), _itemTemplate.Get());
     for (std::size_t i = 0; i < badges.size(); ++i) tiles[i]->Setup(badges[i].first, badges[i].second, *_viewSettings);

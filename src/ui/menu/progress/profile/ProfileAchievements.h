@@ -5,8 +5,7 @@
 
 namespace Corvane::Falvora::UI {
 
-/// The wall of the badges of battles; those still to be earned are grey. It is built once: no battle ends while it
-/// exists.
+/// The wall of the badges of battles; those still to be earned are grey.
 class ProfileAchievements : public Component {
 public:
     static void Describe(Type<ProfileAchievements>& type);
@@ -15,7 +14,7 @@ public:
     /// With their counts, the most frequent first.
     static std::vector<std::pair<BattleEvent, int>> SelectBadges(const BattleStatistics& statistics);
 
-    void OnStart() override;
+    void OnEnable() override;
 
 private:
     Ref<SceneObject> _content;
