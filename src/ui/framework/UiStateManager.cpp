@@ -94,8 +94,18 @@ void UiStateManager::TellTutorial(TutorialTriggerType type, UiPanel panel) {
 
 // ---- beside the current state ----
 
+/// A panel that fails ends no switch: even half open it becomes the current one, so that Back finds and hides it.
+template <class Action>
+static void Try(UiPanelBehaviour& panel, Action action) {
+    try {
+        action();
+    } catch (...) {
+        LogFailedCallback(typeid(panel));
+    }
+}
+
 void UiStateManager::Open(UiPanelBehaviour& panel, bool animatePanels) {
-    panel.Show(animatePanels);
+    Try(panel, [&] { panel.Show(animatePanels); });
     if (!IsPanelOpenedNow(panel.Id)) _openedPanelsList.push_back(&panel);
     TellTutorial(TutorialTriggerType::PanelOpened, panel.Id);
 }
@@ -112,7 +122,7 @@ void UiStateManager::HideAdditionalPanel(UiPanel id, bool animatePanels) {
 }
 
 bool UiStateManager::HidePanel(UiPanelBehaviour& panel, bool animatePanels) {
-    panel.Hide(animatePanels);
+    Try(panel, [&] { panel.Hide(animatePanels); });
     std::erase(_openedPanelsList, &panel);
     TellTutorial(TutorialTriggerType::PanelClosed, panel.Id);
     return animatePanels && panel.HasAnimations();
@@ -158,8 +168,17 @@ void UiStateManager::InjectHistory(UiPanel newState, bool beforeCurrent) {
 }
 
 void UiStateManager::InjectFirst(UiPanel newState) {
+    if (_stateChangeInProgress) {  // which may lead to the root, and that forgets the way back
+        StartRoutine(InjectFirstAfterSwitch(newState));
+        return;
+    }
     if (_statesHistory.empty()) return ChangeState(newState);
     _statesHistory.insert(_statesHistory.begin(), newState);
+}
+
+Routine UiStateManager::InjectFirstAfterSwitch(UiPanel newState) {
+    while (_stateChangeInProgress) co_await NextFrame();
+    InjectFirst(newState);
 }
 
 void UiStateManager::SetState(UiPanelBehaviour& next, UiStateSwitchMode mode) {
@@ -191,36 +210,19 @@ Routine UiStateManager::SetStateFaded(Ref<UiPanelBehaviour> next) {
     OnStateChanging(CurrentState(), next->Id);
     _screenFade->FadeIn(UiConstants::FadeSpeedFast());
     co_await Seconds(UiConstants::FadeDurationFast());
-
-    std::exception_ptr failure;
-    bool hasBegunToShow = false;
-    try {
-        HideCurrentPanels(*next, false);
-        hasBegunToShow = true;
-        ShowPanels(*next, false);
-    } catch (...) {
-        failure = std::current_exception();  // the screen must not stay black
-    }
-    if (hasBegunToShow) Swap(*next);  // even half open: Back must find and hide it
+    HideCurrentPanels(*next, false);
+    ShowPanels(*next, false);
+    Swap(*next);
     _screenFade->FadeOut(UiConstants::FadeSpeedFast());
     co_await Seconds(UiConstants::FadeDurationFast());
     _stateChangeInProgress = false;
-    if (failure) std::rethrow_exception(failure);
 }
 
 Routine UiStateManager::SetStateAnimated(Ref<UiPanelBehaviour> next) {
     _stateChangeInProgress = true;
-    bool hasBegunToShow = false;
-    try {
-        OnStateChanging(CurrentState(), next->Id);
-        if (HideCurrentPanels(*next, true)) co_await Seconds(UiConstants::AnimationDuration());
-        hasBegunToShow = true;
-        ShowPanels(*next, true);
-    } catch (...) {
-        _stateChangeInProgress = false;
-        if (hasBegunToShow) Swap(*next);  // even half open: Back must find and hide it
-        throw;
-    }
+    OnStateChanging(CurrentState(), next->Id);
+    if (HideCurrentPanels(*next, true)) co_await Seconds(UiConstants::AnimationDuration());
+    ShowPanels(*next, true);
     _stateChangeInProgress = false;
     Swap(*next);
 }

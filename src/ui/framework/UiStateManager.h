@@ -64,7 +64,7 @@ public:
     void GoBack(UiStateSwitchMode mode = UiStateSwitchMode::Animation);
     /// Only puts it on the way back: behind the current state, or as the last one.
     void InjectHistory(UiPanel newState, bool beforeCurrent = false);
-    /// Puts it at the very end of the way back. If there is none, it is shown now.
+    /// Puts it at the very end of the way back. If there is none, it is shown now. Waits for the end of a switch.
     void InjectFirst(UiPanel newState);
 
     // Beside the current state.
@@ -101,6 +101,7 @@ private:
     void SetStateInstant(UiPanelBehaviour& next);
     Routine SetStateFaded(Ref<UiPanelBehaviour> next);
     Routine SetStateAnimated(Ref<UiPanelBehaviour> next);
+    Routine InjectFirstAfterSwitch(UiPanel newState);
     Routine HidePanelWithDelay(Ref<UiPanelBehaviour> panel, bool animatePanels);
     void Swap(UiPanelBehaviour& next);
 

@@ -116,11 +116,12 @@ TEST_F(StateManagerTest, RequestsDuringASwitchAreRefusedAndChangeNothing) {
 
 TEST_F(StateManagerTest, APanelThatFailsDoesNotBlockTheNextSwitch) {
     ExpectExceptions();
-    for (UiStateSwitchMode mode : {Animation, Fade}) {
+    for (UiStateSwitchMode mode : {Animation, Fade, Instant}) {
         LogCapture log;
         panels.ChangeState(Statistics, mode);
         Wait(1);
         EXPECT_TRUE(log.Has(LogLevel::Error, "This panel can't be shown"));
+        EXPECT_EQ(panels.CurrentState(), Statistics) << "so that Back finds it";
         EXPECT_FALSE(Get<ScreenFade>().Object().IsActive()) << "the screen doesn't stay black";
         panels.ChangeState(AircraftHangar, mode);
         Wait(1);
@@ -142,6 +143,17 @@ TEST_F(StateManagerTest, OfTwoStartPopupsTheSecondWaits) {
     EXPECT_EQ(panels.CurrentState(), DailyReward);
     GoTo(MainMenu);
     EXPECT_TRUE(UiStateManager::ShowRewards());
+}
+
+TEST_F(StateManagerTest, WhatComesDuringTheReturnToTheRootIsShownAfterIt) {
+    for (UiStateSwitchMode mode : {Animation, Fade}) {
+        GoTo(AircraftHangar);
+        panels.GoBack(mode);
+        panels.InjectFirst(Settings);
+        Wait(1);
+        EXPECT_EQ(panels.CurrentState(), Settings);
+        GoTo(MainMenu);
+    }
 }
 
 TEST_F(StateManagerTest, HigherPrioritiesAreDrawnOverLowerOnes) {
