@@ -30,7 +30,10 @@ public:
     explicit GameWorld(Setup setup);
 
     /// One frame; the picture is in the window, but not shown yet.
-    void Frame() { world.Frame(); }
+    void Frame() {
+        world.Frame();
+        preferences.WriteIfDue();
+    }
 
     Assets assets;
     Preferences preferences;

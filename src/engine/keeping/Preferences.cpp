@@ -13,6 +13,10 @@ Preferences::Preferences(const std::filesystem::path& folder) : _path(folder / "
     }
 }
 
+Preferences::~Preferences() {
+    if (_isBehind) Write();
+}
+
 bool Preferences::Load(const std::filesystem::path& path) {
     auto text = ReadFile(path);
     if (!text) return false;
@@ -51,15 +55,32 @@ std::string Preferences::GetString(std::string_view key, std::string_view defaul
     return entry != _entries.end() && entry->second.IsText() ? entry->second.Text() : std::string(defaultValue);
 }
 
-void Preferences::Set(std::string_view key, Json value) {
+bool Preferences::Replace(std::string_view key, Json value) {
     auto entry = _entries.find(key);
-    if (entry != _entries.end() && entry->second == value) return;
+    if (entry != _entries.end() && entry->second == value) return false;
     if (entry == _entries.end()) {
         _entries.emplace(key, std::move(value));
     } else {
         entry->second = std::move(value);
     }
+    return true;
+}
+
+void Preferences::Set(std::string_view key, Json value) {
+    if (Replace(key, std::move(value))) Write();
+}
+
+void Preferences::SetFloat(std::string_view key, float value) {
+    _isBehind |= Replace(key, value);
+    WriteIfDue();
+}
+
+void Preferences::WriteIfDue() {
+    constexpr std::chrono::seconds Pause(1);
+    const auto now = std::chrono::steady_clock::now();
+    if (!_isBehind || now - _writtenAt < Pause) return;
     Write();
+    _writtenAt = now;
 }
 
 void Preferences::Delete(std::string_view key) {
@@ -79,6 +100,7 @@ void Preferences::Write() {
     // The copy from which everything was restored must not make way for the damaged file.
     bool isWritten = ReplaceFile(_path, text, _isPreviousNeeded ? Previous::Forget : Previous::Keep);
     if (isWritten) _isPreviousNeeded = false;
+    _isBehind = false;
 }
 
 }  // namespace Kite

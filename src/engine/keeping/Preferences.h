@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <filesystem>
 #include <map>
@@ -10,11 +11,15 @@
 
 namespace Kite {
 
-/// Settings and flags that survive the run, by key. Each change is on the disk when its call returns. A damaged
-/// file is replaced by the one before it, which lacks only the last change. Not for secrets: see ProtectedStorage.
+/// Settings and flags that survive the run, by key. Each change is on the disk when its call returns; only fractions,
+/// which a slider may change in every frame, follow once a second and at the end. A damaged file is replaced by the
+/// one before it, which lacks only the last change. Not for secrets: see ProtectedStorage.
 class Preferences {
 public:
     explicit Preferences(const std::filesystem::path& folder);
+    ~Preferences();
+    Preferences(const Preferences&) = delete;
+    Preferences& operator=(const Preferences&) = delete;
 
     bool Has(std::string_view key) const { return _entries.contains(key); }
     /// The default also stands for an entry of another type.
@@ -23,20 +28,27 @@ public:
     std::string GetString(std::string_view key, std::string_view defaultValue = {}) const;
 
     void SetInt(std::string_view key, int32_t value) { Set(key, value); }
-    void SetFloat(std::string_view key, float value) { Set(key, value); }
+    void SetFloat(std::string_view key, float value);
     void SetString(std::string_view key, std::string_view value) { Set(key, value); }
     void Delete(std::string_view key);
+
+    /// In every frame.
+    void WriteIfDue();
 
 private:
     bool Load(const std::filesystem::path& path);
     template <class Number>
     Number GetNumber(std::string_view key, Number defaultValue, Number (Json::*read)() const) const;
     void Set(std::string_view key, Json value);
+    /// False if that is its value already.
+    bool Replace(std::string_view key, Json value);
     void Write();
 
     std::filesystem::path _path;
     std::map<std::string, Json, std::less<>> _entries;
     bool _isPreviousNeeded = false;
+    bool _isBehind = false;  // the file
+    std::chrono::steady_clock::time_point _writtenAt;
 };
 
 }  // namespace Kite

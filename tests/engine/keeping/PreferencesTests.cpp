@@ -35,6 +35,22 @@ TEST_F(PreferencesTest, SurviveTheRunWithTheirTypes) {
     EXPECT_EQ(preferences.GetString("SELECTED_KIT", "none"), "none");
 }
 
+TEST_F(PreferencesTest, ASliderDoesNotWriteInEveryFrameAndLosesNothing) {
+    const auto stored = [&] { return Preferences(folder).GetFloat("Volume"); };
+    {
+        Preferences preferences(folder);
+        for (int step = 1; step <= 100; ++step) {
+            preferences.SetFloat("Volume", static_cast<float>(step));
+            preferences.WriteIfDue();
+        }
+        EXPECT_EQ(stored(), 1);
+        preferences.SetInt("flag", 1);
+        EXPECT_EQ(stored(), 100) << "whatever is written takes it along";
+        preferences.SetFloat("Volume", 7);
+    }
+    EXPECT_EQ(stored(), 7);
+}
+
 TEST_F(PreferencesTest, AFileCutAnywhereLosesTheLastChangeAtMost) {
     Preferences(folder).SetInt("first", 1);
     Preferences(folder).SetInt("second", 2);
