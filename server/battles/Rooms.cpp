@@ -255,18 +255,14 @@ void Rooms::Load(int player, int claimedPlayer) {
         return Leave(player);
     }
     if (battle->state == BattleState::Waiting) battle->Start(_clock.Seconds());
-    Participant& participant = *battle->Find(player);
-    const bool isFirstTime = !participant.isLoaded;
     if (battle->master == 0) ChooseMaster(*battle);  // among those who were there before him
-    participant.isLoaded = true;
+    battle->Find(player)->isLoaded = true;
     if (battle->master == 0) battle->master = player;
 
     _channel.Tell(player, RoomEventOf(RoomEvent::RoomData, battle->RoomData(_clock)));
     _channel.Tell(player, ActionOf("MasterClientUpdate", {{"user_id", battle->master}}));
     _channel.Tell(player, RoomEventOf(RoomEvent::Start));
     if (battle->master == player) _channel.Tell(player, ActionOf("BotsEvent", battle->BotList()));
-    if (isFirstTime)
-        _channel.Tell(player, _players.Act(player, [](Turn& turn) { AdvanceQuests(turn, "EnterPlayMatch"); }));
 }
 
 void Rooms::Leave(int player) {
@@ -493,7 +489,7 @@ void Rooms::Settle(Turn& turn, const Battle& battle, const Participant& particip
     for (const Json& reward : rewards) player.lastBattleReward[reward["reward_type"]] = reward["value"];
 
     Grant(turn, rewards);
-    AdvanceQuests(turn, "PlayMatch");
+    for (const char* quest : {"EnterPlayMatch", "PlayMatch"}) AdvanceQuests(turn, quest);
     if (hasWon) AdvanceQuests(turn, "WinMatch");
     AdvanceQuests(turn, "KillQuest", participant.Kills());
     AdvanceQuests(turn, "KillStreakQuest", streaks);

@@ -38,10 +38,11 @@ QuestStatus StatusOf(const Quest& quest, int step, const QuestProgress& progress
     return ScoreOf(quest, progress) >= PointsPerStep * (step + 1) ? QuestStatus::Completed : QuestStatus::Available;
 }
 
-/// The client asks for the quests by itself after this.
+/// The client asks for the quests by itself after this. It has shown the reward already, and takes what comes first for
+/// it: the gifts of a level that its experience brings come later.
 void Pay(Turn& turn, const std::vector<Json>& rewards) {
-    Grant(turn, rewards);
     turn.Tell("TaskReward", rewards);
+    Grant(turn, rewards);
     turn.TellProfile();
 }
 

@@ -219,6 +219,21 @@ TEST_F(ServerRooms, WhoIsStillLoadingAtTheEndIsSentHome) {
     EXPECT_EQ(bob->Ask(Request("RoomLoaded").Parameter("taurel_id", bob->Id()), "RoomEvent")["event"], thrownOut);
 }
 
+TEST_F(ServerRooms, OnlyABattleThatIsPaidCountsForTheTaskToTakePart) {
+    const auto countBattles = [](TestPlayer& player) {
+        return player.Ask(Request("QuestsGet"), "Quests")["quests"][1]["tasks"][0]["counter"].get<int>();
+    };
+    auto ada = Enter("ada");
+    Load(*ada);
+    ada->Tell(Request("RoomQuit"));
+    EXPECT_EQ(countBattles(*ada), 0);
+    ada->Ask(Request("RoomSearch").Parameter("room_type", BeginnerTdm), "RoomJoined");
+    Load(*ada);
+    ada->Tell(Request("TestFinish"));
+    ada->WaitForRoomEvent(Result);
+    EXPECT_EQ(countBattles(*ada), 1);
+}
+
 TEST_F(ServerRooms, ABattleThatCannotBeStoredEndsWithoutPay) {
     auto ada = Enter("ada");
     Load(*ada);

@@ -192,6 +192,29 @@ TEST_F(Progress, AtMidnightGiftsAndTasksAreRenewedBeforeHisEyes) {
     EXPECT_TRUE(run->Frames([&] { return !Seen("Claim"); }));
 }
 
+TEST_F(Progress, OnTheHubMidnightBringsNewGiftsAndOffers) {
+    constexpr std::int64_t Midnight = 1'800'057'600;
+    auto calendar = std::make_shared<Calendar>();
+    calendar->unixSeconds = Midnight - 10;
+    options.clock = Server::Clock(calendar);
+    options.testCommands = true;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    Get<VessikAccess>().Send(Server::Request("TestProgress"));
+    ASSERT_TRUE(run->ComesTo(UiPanel::Levelup));
+    Open(UiPanel::MainMenu);
+    CloseMessages();
+    ASSERT_TRUE(run->Frames([&] { return Seen("GiftReady") && Seen("OfferCards/OfferCard"); }));
+
+    calendar->unixSeconds = Midnight + 1;
+    EXPECT_TRUE(run->Frames([&] { return !Seen("GiftReady"); }));
+    const auto hasOffer = [&] {
+        const auto& offers = Get<OfferService>().GetCurrentPersonalOffers();
+        return !offers.empty() && offers.front()->ExpirationDateSeconds > Midnight;
+    };
+    EXPECT_TRUE(run->Frames(hasOffer));
+    EXPECT_TRUE(Seen("OfferCards/OfferCard"));
+}
+
 TEST_F(Progress, ARefusedGiftCanBeAskedForAgain) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     auto& panel = GoTo<SessionRewardsPanel>(UiPanel::SessionRewards);

@@ -91,8 +91,9 @@ void MainMenuUiPanel::OnStart() {
     _roomManager->OnError.Subscribe(this, [this](VessikError, const std::string&) { SwitchBattleSearch(false); });
 }
 
-/// The back key closes the offer of a kit like any other popup.
 void MainMenuUiPanel::OnFrame() {
+    RenewSessionReward();
+    // The back key closes the offer of a kit like any other popup.
     if (!_buySlotPopup->IsActiveSelf() || _popups->AnyActivePopups() || !IsTutorialCompleted()) return;
     if (Input::Current().TakeBack()) CloseKitPopup();
 }

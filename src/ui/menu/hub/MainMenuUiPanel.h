@@ -36,7 +36,7 @@ public:
                      ShopViewSettings& viewSettings, ChestsTable& chests, OfferService& offerService,
                      AdvertisementService& advertisementService, QuestService& questService,
                      RouletteService& rouletteService, NotificationBoardService& notificationService,
-                     TablesManager& tables);
+                     TablesManager& tables, DynamicServer& server);
 
     void OpenPanel(UiPanel panel);
     void OpenHangar() { OpenPanel(UiPanel::AircraftHangar); }
@@ -93,6 +93,7 @@ private:
     void OnProfileUpdated(const std::shared_ptr<ProfileUpdatedData>& data);
     void SetupChestNotification(const ChestGroup& chests);
     void SetupAdsButton();
+    void RenewSessionReward();
     void SetupSessionReward(const std::shared_ptr<UserSessionReward>& progress);
     void OnSpecialOffersReceived();
     void OnQuestsUpdated();
@@ -128,6 +129,7 @@ private:
 
     ChestGroup _profileChests;  // as the notice shows them
     std::vector<Ref<SceneObject>> _deactivatedByTutorial;
+    bool _awaitsSessionReward = false;
     bool _battleTaskComplete = false;  // in the battle from which he comes
     RoutineHandle _arrival;
 
@@ -152,6 +154,7 @@ private:
     QuestService* _questService = nullptr;
     RouletteService* _rouletteService = nullptr;
     NotificationBoardService* _notificationService = nullptr;
+    DynamicServer* _server = nullptr;
 };
 
 }  // namespace Corvane::Falvora::UI

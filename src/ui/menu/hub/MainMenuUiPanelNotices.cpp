@@ -22,7 +22,9 @@ void MainMenuUiPanel::InitNotices(IProfileManager& profileManager, IStaticDataAc
                                   RoomManager& roomManager, ShopViewSettings& viewSettings, ChestsTable& chests,
                                   OfferService& offerService, AdvertisementService& advertisementService,
                                   QuestService& questService, RouletteService& rouletteService,
-                                  NotificationBoardService& notificationService, TablesManager& tables) {
+                                  NotificationBoardService& notificationService, TablesManager& tables,
+                                  DynamicServer& server) {
+    _server = &server;
     _tables = &tables;
     _profileManager = &profileManager;
     _staticData = &staticData;
@@ -69,7 +71,16 @@ void MainMenuUiPanel::SetupAdsButton() {
                                      _advertisementService->CanShowAdvertisementAt(AdvertisementTarget::MainMenu));
 }
 
+/// With the server's day end the gifts that were promised for it, and others begin.
+void MainMenuUiPanel::RenewSessionReward() {
+    const auto& progress = _playerProfile->UserSessionReward();
+    if (_awaitsSessionReward || !progress || ServerUtcTime::Seconds() <= progress->FinishedIn) return;
+    _awaitsSessionReward = true;
+    _server->RefreshProfile();
+}
+
 void MainMenuUiPanel::SetupSessionReward(const std::shared_ptr<UserSessionReward>& progress) {
+    _awaitsSessionReward = false;
     auto reward = IsTutorialCompleted() ? progress->GetCurrentSessionReward(*_staticData->GameData()) : nullptr;
     _sessionRewardItem->Object().SetActive(reward != nullptr);
     if (reward) _sessionRewardItem->Initialize(progress, reward, *_viewSettings, *_tables);

@@ -23,6 +23,7 @@ public:
     void OnEnable() override { InitOfferElements(); }
 
 private:
+    void OnOfferExpired();
     float Progress() const override;
     void SetProgress(float progress) override;
 
