@@ -74,9 +74,8 @@ public:
     Event<const std::vector<std::shared_ptr<Reward>>&> OnRewardReceived;
 };
 
-class IShopAccessor {
+class IShopAccessor : public virtual IServerErrors {
 public:
-    virtual ~IShopAccessor() = default;
     Event<const std::shared_ptr<ShopPurchaseData>&> OnShopPurchase;
     virtual void BuyOffer(int offerId) = 0;
     virtual void BuyOffer(int offerId, int meta) = 0;

@@ -3,8 +3,10 @@
 #include "core/json/JsonMappingExtension.h"
 #include "data/shop/IBilling.h"
 #include "data/shop/ShopCurrencyMethods.h"
-#include "data/shop/ShopOfferMethods.h"
 #include "data/shop/SpecialOffer.h"
+#include "engine/keeping/Localization.h"
+#include "services/shop/ShopOfferMethods.h"
+#include "tests/data/GameServerTest.h"
 
 namespace Corvane::Falvora {
 
@@ -33,47 +35,40 @@ public:
     std::vector<std::shared_ptr<const InAppOffer>> list;
 };
 
-/// A player with a hundred, the question that he is asked, and the shop.
-class Purchase : public Tracked, public IPopups {
-public:
-    bool HasMoney(const ShopOffer& offer) const { return offer.Currency != ShopCurrency::Pvp && offer.Price <= 100; }
-    std::string GetShopRequestString(const std::string& name, const ShopOffer&) const { return "Buy " + name + "?"; }
-    void BuyOffer(const ShopOffer& offer) { OnShopPurchase(offer.Key); }
+/// The player has 900 credits and 300 in gold.
+class Purchase : public GameServerTest, public Tracked, public IPopups {
+protected:
     void Show(UiPanel, const std::string&, const std::string& text, Callback<> onAgree, Callback<>, const std::string&,
               bool) override {
-        question = text;
+        outcome = text;
         agree = onAgree;
     }
-    void Try(int price, ShopCurrency currency) {
+    std::string Try(int price, ShopCurrency currency, int count = 1) {
         ShopOffer offer;
-        offer.Key = 7;
         offer.Price = price;
         offer.Currency = currency;
-        ShopOfferMethods::TryBuyOffer(std::make_shared<ShopOffer>(offer), *this, *this, *this, *this,
+        ShopOfferMethods::TryBuyOffer(offer, profile, *this, view,
                                       {this, [this](ShopCurrency wanted) { outcome = "bank " + EnumToText(wanted); }},
-                                      {this, [this](int key) { outcome = "bought " + std::to_string(key); }}, {},
-                                      "a kit");
+                                      {this, [this] { outcome = "bought"; }}, "a kit", count);
+        return outcome;
     }
 
-    Event<int> OnShopPurchase;
-    std::string question, outcome;
+    ShopViewSettings view;
+    std::string outcome;
     Callback<> agree;
 };
 
 }  // namespace
 
-TEST(Shop, AsksBeforeItSells) {
-    Purchase purchase;
-    purchase.Try(101, ShopCurrency::Hard);
-    EXPECT_EQ(purchase.outcome, "bank Hard");
-    purchase.Try(1, ShopCurrency::Pvp);
-    EXPECT_EQ(purchase.outcome, "bank Pvp");
-    EXPECT_EQ(purchase.question, "");
-    purchase.Try(100, ShopCurrency::Soft);
-    EXPECT_EQ(purchase.question, "Buy a kit?");
-    EXPECT_EQ(purchase.outcome, "bank Pvp");
-    purchase.agree();
-    EXPECT_EQ(purchase.outcome, "bought 7");
+TEST_F(Purchase, AsksBeforeItSells) {
+    Localization texts("assets/texts");
+    SignIn();
+    EXPECT_EQ(Try(301, ShopCurrency::Hard), "bank Hard");
+    EXPECT_EQ(Try(301, ShopCurrency::Soft, 3), "bank Soft");
+    EXPECT_EQ(Try(1, ShopCurrency::Pvp), "bank Pvp");
+    EXPECT_TRUE(Try(300, ShopCurrency::Soft, 3).starts_with("Do you want to buy a kit for ")) << outcome;
+    agree();
+    EXPECT_EQ(outcome, "bought");
 }
 
 TEST(Shop, PricesBeforeTheDiscount) {

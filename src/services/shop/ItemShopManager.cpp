@@ -16,7 +16,10 @@ ItemShopManager::ItemShopManager(AnalyticsService& analytics, TablesManager& tab
       _profile(profile),
       _staticData(staticData),
       _server(server),
-      _stateManagers(stateManagers) {}
+      _stateManagers(stateManagers) {
+    _server.OnShopPurchase.Subscribe(this, &ItemShopManager::OnShopPurchaseEvent);
+    _server.OnError.Subscribe(this, &ItemShopManager::OnServerError);
+}
 
 // ---- what is on sale ----
 
@@ -96,7 +99,6 @@ std::optional<Merchandise<Kit>> ItemShopManager::GetActualKitMerchandise() {
 // ---- buying ----
 
 void ItemShopManager::BuyOffer(const ShopOffer& offer, std::optional<int> meta) {
-    if (_purchaseInProgress.empty()) _server.OnShopPurchase.Subscribe(this, &ItemShopManager::OnShopPurchaseEvent);
     _purchaseInProgress.push_back(offer);
     if (meta) {
         _server.BuyOffer(offer.Key, *meta);
@@ -110,10 +112,19 @@ void ItemShopManager::OnShopPurchaseEvent(const std::shared_ptr<ShopPurchaseData
     if (found == _purchaseInProgress.end()) return;  // somebody else has bought it
     ShopOffer offer = *found;
     _purchaseInProgress.erase(found);
-    if (_purchaseInProgress.empty()) _server.OnShopPurchase.Unsubscribe(this, &ItemShopManager::OnShopPurchaseEvent);
 
     if (FindContent(offer)) ReportPurchase(offer);
     OnShopPurchase(data);
+}
+
+/// The server answers in order, so a refusal is for the oldest. With the connection all are lost.
+void ItemShopManager::OnServerError(VessikError code, const std::string&) {
+    const bool isLoss = LosesAnswers(code);
+    if (!isLoss && !(RefusesPurchase(code) && code != VessikError::CanNotOpenChest)) return;
+    auto end = _purchaseInProgress.begin() + (isLoss ? std::ssize(_purchaseInProgress) : !_purchaseInProgress.empty());
+    std::vector<ShopOffer> failed(_purchaseInProgress.begin(), end);
+    _purchaseInProgress.erase(_purchaseInProgress.begin(), end);
+    for (const ShopOffer& offer : failed) OnPurchaseFailed(offer.Key);
 }
 
 void ItemShopManager::ReportPurchase(const ShopOffer& offer) {

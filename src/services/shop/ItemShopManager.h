@@ -61,8 +61,11 @@ public:
     }
     /// The server has confirmed a purchase that began here.
     Event<const std::shared_ptr<ShopPurchaseData>&> OnShopPurchase;
+    /// No confirmation will come for this offer.
+    Event<int> OnPurchaseFailed;
 
 private:
+    void OnServerError(VessikError code, const std::string&);
     void OnShopPurchaseEvent(const std::shared_ptr<ShopPurchaseData>& data);
     void ReportPurchase(const ShopOffer& offer);
 

@@ -4,6 +4,7 @@
 #include "engine/keeping/Localization.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "services/shop/ShopOfferMethods.h"
 #include "ui/hangar/ItemLooks.h"
 #include "ui/menu/store/IBankPanel.h"
 
@@ -34,12 +35,11 @@ void PointsPack::SetOffer(std::shared_ptr<const ShopOffer> offer) {
 
 void PointsPack::Purchase() {
     if (!_offer) return;
-    if (!_profile->HasMoney(*_offer, Count)) return IBankPanel::Open(*_stateManager, _offer->Currency);
     int amount = Count != 0 ? Count : _offer->ItemsAmount();
     std::string pack = ItemLooks::AsPoints(std::to_string(amount) + " " + Translate("UiUpgradePointsDeclension"));
-    _popupsManager->Show(UiPanel::PopupSelection, "",
-                         _viewSettings->GetShopRequestString(pack, *_offer, std::max(Count, 1)),
-                         {this, &PointsPack::Buy});
+    ShopOfferMethods::TryBuyOffer(*_offer, *_profile, *_popupsManager, *_viewSettings,
+                                  {this, [this](ShopCurrency currency) { IBankPanel::Open(*_stateManager, currency); }},
+                                  {this, &PointsPack::Buy}, pack, std::max(Count, 1));
 }
 
 void PointsPack::Buy() {

@@ -71,7 +71,7 @@ void WeaponStoragePanel::OnRequestsFailed() {
 void WeaponStoragePanel::OnWeaponSelected(const std::shared_ptr<Weapon>& newWeapon) {
     _hangar->SelectedWeapon = newWeapon;
     ShownAircraft().SetTemporaryWeapon(newWeapon, SelectedSlotId());
-    _equipButton->SetActive(newWeapon != _originalWeapon);
+    _equipButton->SetActive(newWeapon != _originalWeapon && ReadySlotIndex());
     _upgradeButton->SetActive(newWeapon && _tablesManager->UpgradePointsTable().CheckGroupPoints(newWeapon->Group()));
 }
 

@@ -12,6 +12,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "services/shop/ShopOfferMethods.h"
 #include "ui/framework/RewardUiExtensions.h"
 #include "ui/menu/UIRewardItem.h"
 #include "ui/menu/rewards/RectMoveController.h"
@@ -239,11 +240,10 @@ void ChestPanel::OnClickOpenChest() {
 void ChestPanel::AskToBuy() {
     auto offer = _chestsTable->GetChestOffer(*_currentChestTemplate);
     if (!offer) return;
-    if (!_profile->HasMoney(*offer)) return IBankPanel::Open(*_stateManager, offer->Currency);
-    std::string name = _chestsTable->GetChest(_currentChestTemplate->Key).LocalizedName();
-    _popups->ShowPopup({.Text = _viewSettings->GetShopRequestString(name, *offer),
-                        .Type = UiPanel::PopupSelection,
-                        .OnAgree = {this, &ChestPanel::Buy}});
+    ShopOfferMethods::TryBuyOffer(*offer, *_profile, *_popups, *_viewSettings,
+                                  {this, [this](ShopCurrency currency) { IBankPanel::Open(*_stateManager, currency); }},
+                                  {this, &ChestPanel::Buy},
+                                  _chestsTable->GetChest(_currentChestTemplate->Key).LocalizedName());
 }
 
 void ChestPanel::Buy() {

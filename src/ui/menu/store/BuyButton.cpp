@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "services/shop/ShopOfferMethods.h"
 #include "ui/menu/store/IBankPanel.h"
 
 namespace Corvane::Falvora::UI {
@@ -15,15 +16,14 @@ void BuyButton::Describe(Type<BuyButton>& type) {
 }
 
 void BuyButton::Init(ShopViewSettings& viewSettings, PlayerProfile& profile, ItemShopManager& itemShopManager,
-                     UiStateManager& stateManager, UIPopupsManager& popups, ITutorialTriggers& tutorialService,
-                     IDynamicDataAccessor& server) {
+                     UiStateManager& stateManager, UIPopupsManager& popups, ITutorialTriggers& tutorialService) {
     _viewSettings = &viewSettings;
     _profile = &profile;
     _itemShop = &itemShopManager;
     _uiStateManager = &stateManager;
     _popups = &popups;
     _tutorialService = &tutorialService;
-    server.OnError.Subscribe(this, &BuyButton::OnServerError);
+    itemShopManager.OnPurchaseFailed.Subscribe(this, &BuyButton::OnPurchaseFailed);
 }
 
 void BuyButton::OnCreate() {
@@ -91,13 +91,10 @@ void BuyButton::Buy() {
     if (!_merchandise) return Log::Error("Merchandise is null");
     const ShopOffer& offer = *_merchandise->Offer;
     if (_profile->Level() < offer.RequiredLevel) return;
-    if (!_profile->HasMoney(offer)) return MoveToBankCurrency(offer.Currency);
-    if (std::exchange(_skipDialogOnce, false) || !_showDialog) return OnBuyAgree();
-
-    const std::string& name = _itemName.empty() ? _merchandise->Item->Name() : _itemName;
-    _popups->ShowPopup({.Text = _viewSettings->GetShopRequestString(name, offer),
-                        .Type = UiPanel::PopupSelection,
-                        .OnAgree = {this, &BuyButton::OnBuyAgree}});
+    if (_profile->HasMoney(offer) && (std::exchange(_skipDialogOnce, false) || !_showDialog)) return OnBuyAgree();
+    ShopOfferMethods::TryBuyOffer(offer, *_profile, *_popups, *_viewSettings, {this, &BuyButton::MoveToBankCurrency},
+                                  {this, &BuyButton::OnBuyAgree},
+                                  _itemName.empty() ? _merchandise->Item->Name() : _itemName);
 }
 
 void BuyButton::MoveToBankCurrency(ShopCurrency currency) {
@@ -118,8 +115,8 @@ void BuyButton::OnPurchase(const std::shared_ptr<ShopPurchaseData>& data) {
     _tutorialService->HandleTutorialTrigger(TutorialTriggerType::BuyButtonPurchaseComplete, "");
 }
 
-void BuyButton::OnServerError(VessikError code, const std::string&) {
-    if (_awaiting && (RefusesPurchase(code) || LosesAnswers(code))) StopAwaiting();
+void BuyButton::OnPurchaseFailed(int offerId) {
+    if (_awaiting && offerId == _merchandise->Offer->Key) StopAwaiting();
 }
 
 void BuyButton::StopAwaiting() {

@@ -23,8 +23,7 @@ public:
 
     static void Describe(Type<BuyButton>& type);
     void Init(ShopViewSettings& viewSettings, PlayerProfile& profile, ItemShopManager& itemShopManager,
-              UiStateManager& stateManager, UIPopupsManager& popups, ITutorialTriggers& tutorialService,
-              IDynamicDataAccessor& server);
+              UiStateManager& stateManager, UIPopupsManager& popups, ITutorialTriggers& tutorialService);
 
     /// Puts the item with that key on sale, or the given merchandise. `lockToId` is the aircraft to which it shall
     /// belong; `itemName` stands in the question in place of its own. If it isn't on sale, the button hides.
@@ -49,7 +48,7 @@ private:
     void ShowCurrency(ShopCurrency currency);
     void OnBuyAgree();
     void OnPurchase(const std::shared_ptr<ShopPurchaseData>& data);
-    void OnServerError(VessikError code, const std::string&);
+    void OnPurchaseFailed(int offerId);
     void StopAwaiting();
 
     Ref<Text> _priceText;

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+#include "core/IPopups.h"
+#include "data/profile/PlayerProfile.h"
+#include "ui/framework/ShopViewSettings.h"
+
+namespace Corvane::Falvora::Model::ShopOfferMethods {
+
+/// How everything is sold for the game's money: the player is asked whether he wants so many of the item, and agrees to
+/// buy. Who can't pay goes to the bank instead.
+void TryBuyOffer(const ShopOffer& offer, const PlayerProfile& profile, IPopups& popups, const ShopViewSettings& view,
+                 const Callback<ShopCurrency>& moveToBankCurrency, Callback<> onAgree, const std::string& itemName,
+                 int count = 1);
+
+}  // namespace Corvane::Falvora::Model::ShopOfferMethods
