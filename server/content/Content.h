@@ -159,6 +159,12 @@ struct SpecialOffer {
     std::vector<Json> rewards;
 };
 
+/// Something that isn't the same for all players, so that one can see what they like better.
+struct Experiment {
+    std::string name;
+    std::vector<std::string> groups;  ///< one that stands here twice has twice as many players
+};
+
 struct NewPlayer {
     int soft, hard, eventPoints, enchantments, renames;
     std::map<int, int> points;
@@ -204,6 +210,7 @@ public:
     std::vector<NewsEntry> news;
     std::vector<SpecialOffer> specialOffers;
     NewPlayer newPlayer;
+    std::vector<Experiment> experiments;
     int freeChest = 0;
     int freeChestHours = 0;
     int duplicateHard = 0;  ///< paid for a won item that the player has already

@@ -723,7 +723,7 @@ private:
 
     void LoadGame() {
         const Field file = Field::OfFile(_folder / "game.json");
-        file.AllowOnly({"server", "project", "new_player", "free_chest", "duplicate_hard"});
+        file.AllowOnly({"server", "project", "new_player", "experiments", "free_chest", "duplicate_hard"});
         const Field server = file["server"];
         _content.oldestClient = server["oldest_client"].Text();
         _content.serverEntry = {{"name", server["name"].Text()},
@@ -736,6 +736,11 @@ private:
                                     {"default_control_flipdown", project["default_control_flipdown"].Flag()},
                                     {"ufo_respawn_interval", project["ufo_respawn_interval"].Number(1)},
                                     {"show_rate_us_after_tutorial", project["show_rate_us_after_tutorial"].Flag()}};
+        for (const auto& [name, groups] : file["experiments"].Members()) {
+            Experiment& experiment = _content.experiments.emplace_back(name);
+            for (const Field& group : groups.List()) experiment.groups.push_back(group.Text());
+            if (experiment.groups.empty()) groups.Fail("needs a group");
+        }
         _content.freeChest = ChestKey(file["free_chest"]["name"]);
         _content.freeChestHours = file["free_chest"]["hours"].Integer(1);
         _content.duplicateHard = file["duplicate_hard"].Integer(1);

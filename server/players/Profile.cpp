@@ -13,6 +13,17 @@ Json RawItemOf(const OwnedItem& item) {
             {"locked_on", item.lockedOn}};
 }
 
+/// Each experiment divides every group of those before it alike.
+static Json ExperimentsOf(int player, const Content& content) {
+    Json experiments = Json::array();
+    auto rest = static_cast<std::size_t>(player);
+    for (const auto& [name, groups] : content.experiments) {
+        experiments.push_back({{"name", name}, {"group", groups[rest % groups.size()]}});
+        rest /= groups.size();
+    }
+    return experiments;
+}
+
 Json ProfileOf(const Player& player, const Content& content, const std::vector<std::string>& services) {
     Json items = Json::array();
     for (const auto& [id, item] : player.items) items.push_back(RawItemOf(item));
@@ -55,6 +66,7 @@ Json ProfileOf(const Player& player, const Content& content, const std::vector<s
         {"linked_services", services},
         {"counters", {{"username_set", player.renames}, {"upgrade_points", points}}},
         {"premium_date", player.premiumUntil},
+        {"experiments", ExperimentsOf(player.id, content)},
         {"event_money", player.eventPoints}};
 }
 

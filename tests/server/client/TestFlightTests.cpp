@@ -1,4 +1,6 @@
 
+#include <fstream>
+
 #include "battle/BattleUnitsHolder.h"
 #include "core/settings/ControlSettings.h"
 #include "data/profile/PlayerProfile.h"
@@ -150,6 +152,29 @@ TEST_P(ControlsLayoutTest, NoControlTakesAnothersFinger) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Sides, ControlsLayoutTest, testing::Values(0.0f, 1.0f));
+
+/// A newcomer who has had his first lesson, on a server whose experiments put everybody into the same group.
+class ExperimentTest : public OfflineBattleTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(ExperimentTest, DecideHowHeSteersAndFlies) {
+    namespace fs = std::filesystem;
+    fs::copy("server/data", folder / "content", fs::copy_options::recursive);
+    Json game = Json::parse(std::ifstream(folder / "content/game.json"));
+    for (Json& groups : game["experiments"]) groups = {GetParam()};
+    std::ofstream(folder / "content/game.json") << game;
+    options.content = folder / "content";
+    options.hasTutorial = true;
+    options.lastLesson = {1, 1};
+
+    ASSERT_TRUE(Begin({.mode = VessikRoomType::WeaponTesting, .map = "Archipelago", .bots = 0}));
+    ASSERT_TRUE(TakeOff());
+    Fly(0.4f);
+    const bool isA = GetParam() == std::string("A");
+    EXPECT_EQ(ControlSettings::GetSettingValue(ControlSettingType::ControlType), isA);
+    EXPECT_EQ(Player()->Doll()->Get<PhysicalAircraft>()->AircraftInput().SuperCasual, !isA);
+}
+
+INSTANTIATE_TEST_SUITE_P(Groups, ExperimentTest, testing::Values("A", "B"));
 
 }  // namespace
 }  // namespace Corvane::Falvora::Server

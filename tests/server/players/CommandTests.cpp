@@ -1,7 +1,9 @@
+#include <map>
 #include <set>
 
 #include "server/players/Hangar.h"
 #include "server/players/Profile.h"
+#include "server/players/Quests.h"
 #include "tests/server/LocalServer.h"
 
 namespace Corvane::Falvora::Server {
@@ -155,6 +157,36 @@ TEST_F(ServerCommands, AnUpgradeIsAnsweredBeforeItsProfileAndCostsItsPrice) {
     player->WaitFor("UpdateProfile");
     EXPECT_EQ(player->profile["counters"]["upgrade_points"][0]["count"], points - 5 + rewards[0]["count"].get<int>());
     EXPECT_EQ(player->Ask(Request("QuestsTaskReward").Parameter("task_key", 106), "error")["status"], 250);
+}
+
+TEST(Quests, ATasksRewardIsToldBeforeTheLevelThatItBrings) {
+    constexpr int WinOnce = 104;
+    const Content content = Content::Load("server/data");
+    Random random;
+    Turn turn({}, {}, content, random, 0);
+    turn.player.experience = content.LevelOf(1).experience - 1;
+    AdvanceQuests(turn, "WinMatch");
+    turn.messages.clear();
+    Quests::ClaimTask(turn, WinOnce);
+    std::vector<std::string> told;
+    for (const Json& message : turn.messages) told.push_back(message["action"]);
+    EXPECT_EQ(told, (std::vector<std::string>{"TaskReward", "LevelUp", "UserRewards", "UpdateProfile"}));
+}
+
+TEST(Experiments, ThePlayersIdChoosesHisGroups) {
+    const Content content = Content::Load("server/data");
+    std::map<std::string, int> players;
+    for (int id = 1; id <= 16; ++id) {
+        Player player;
+        player.id = id;
+        const Json profile = ProfileOf(player, content, {});
+        for (const Json& experiment : profile["experiments"])
+            ++players[experiment["name"].get<std::string>() + " " + experiment["group"].get<std::string>()];
+    }
+    EXPECT_EQ(players, (std::map<std::string, int>{{"control_types A", 4},
+                                                   {"control_types B", 12},
+                                                   {"arcade_control_type A", 4},
+                                                   {"arcade_control_type B", 12}}));
 }
 
 TEST_F(ServerCommands, AnEnchantmentIsFollowedByTheProfile) {
