@@ -76,6 +76,7 @@ TEST_F(RootServices, TheStoragePermissionIsAskedForThreeTimes) {
         agree("PermissionRequired");
         EXPECT_EQ(platform.record.Count("RequestPermission"), asked);
         world.Frames(32, 0.1f);
+        EXPECT_EQ(platform.record.Count("EventAnalytics.ReportEvent loading_error"), asked);
     }
     EXPECT_TRUE(preferences.Has("DENIED_PERMISSION_RATIONALE"));
     agree("PermissionError");

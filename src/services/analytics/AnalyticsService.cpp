@@ -59,7 +59,7 @@ void AnalyticsService::CallEvent(const Report& report) {
 }
 
 void AnalyticsService::ApplicationOnLogMessageReceived(const LogLine& line) {
-    if (_isReportingFailure || std::this_thread::get_id() != _mainThread) return;
+    if (std::this_thread::get_id() != _mainThread || _isReportingFailure) return;
     CallEvent([&](IAnalyticsParther& partner) { partner.ReportError(line.text, line.level); });
 }
 

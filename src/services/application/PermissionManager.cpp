@@ -50,6 +50,7 @@ Routine PermissionManager::CheckResult() {
 void PermissionManager::OnPermissionResult(bool granted) {
     constexpr int MostExplanations = 2;  // after a refusal
     Preferences& preferences = World::Need<Preferences>();
+    if (!granted) _analytics.LoadingError(AnalyticsLoadingStep::PERMISSIONS_GRANTED, "permissions declined");
     if (granted) {
         preferences.Delete(PlayerPreferences::DENIED_PERMISSION_RATIONALE);
         _callback(true);
