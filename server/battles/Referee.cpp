@@ -100,7 +100,7 @@ bool Referee::MayReport(const Report& report) const {
         case Reporter::Himself:
             return report.speaksForSource && report.source == report.target;
         case Reporter::Opponent:
-            return report.speaksForSource && (report.source != report.target || report.event == int(Assist));
+            return report.speaksForSource && report.source != report.target;
         case Reporter::Witness:
             return report.source == report.target;
         case Reporter::Master:

@@ -66,6 +66,7 @@ private:
 };
 
 TEST_F(BattleEventsTest, EachWayToDieHasItsEvents) {
+    Of(501).HitItself(HitData::COLLISION_DAMAGE_ID, 1);  // which helps nobody
     for (int attacker : {503, 502, 503, 500}) Hit(Of(501), attacker, Cannon, 1);
     EXPECT_EQ(Kill(Of(501), Player, Cannon),
               "CannonStreak1 500, Death 501, ScoreKill 500, Kill 500, Assist 503, Assist 502, CannonKill 500");

@@ -129,9 +129,11 @@ BattleEventsCenter::Death BattleEventsCenter::Examine(Unit& victim) const {
 
     const int killerId = deciding->AttackerId;
     std::vector<int> assists;
-    for (const HitRef& hit : battle.IncomingHits())
-        if (hit->AttackerId != killerId && std::ranges::count(assists, hit->AttackerId) == 0)
-            assists.push_back(hit->AttackerId);
+    for (const HitRef& hit : battle.IncomingHits()) {
+        const int attacker = hit->AttackerId;
+        if (attacker != killerId && attacker != victim.UserId() && std::ranges::count(assists, attacker) == 0)
+            assists.push_back(attacker);
+    }
     return {
         victim, victim.UserId(), killerId, LastUnitOf(killerId), std::move(assists), FindWeapon(deciding->WeaponKey)};
 }
