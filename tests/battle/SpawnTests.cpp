@@ -1,5 +1,7 @@
 #include "battle/spawning/SpawnManager.h"
 
+#include <set>
+
 #include "battle/spawning/Preset.h"
 #include "engine/base/Random.h"
 #include "tests/battle/BattleRulesTest.h"
@@ -78,6 +80,21 @@ TEST_F(SpawnTest, TwoWhoComeAtOnceDontShareAPoint) {
     Spawn(504);
     Start();
     EXPECT_EQ(spawned, Notes{"502 at Near0"});
+}
+
+TEST_F(SpawnTest, ThoseWhoComeAtOnceOnDifferentDevicesDontShareAPointEither) {
+    battleSettings.Mode = VessikRoomType::Mothership;
+    spawns.Initialize();
+    std::set<SpawnPoint*> points;
+    for (int userId : {500, 502, 504}) {
+        Spawn(userId);
+        Start();
+        Unit& unit = *units().GetAnyUnitOf(userId);
+        points.insert(unit.SpawnedAt());
+        unit.Object().Destroy();  // the others haven't seen it
+        Start();
+    }
+    EXPECT_EQ(points.size(), 3u);
 }
 
 TEST_F(SpawnTest, PresetsGoOneInEachFrame) {

@@ -16,13 +16,14 @@ void SpawnManager::Describe(Type<SpawnManager>& type) {
 
 void SpawnManager::Init(AnalyticsService& analytics, BattleSettings& battleSettings, TargetsManager& targets,
                         BattleLifecycleManager& battleLifecycleManager, IEntitiesCreator& entitiesManager,
-                        AbTestsService& abTestsService) {
+                        AbTestsService& abTestsService, RoomManager& roomManager) {
     _analytics = &analytics;
     _battleSettings = &battleSettings;
     _targets = &targets;
     _battleLifecycleManager = &battleLifecycleManager;
     _entitiesCreator = &entitiesManager;
     _abTestsService = &abTestsService;
+    _roomManager = &roomManager;
 }
 
 // ---- the map's points ----
@@ -62,11 +63,24 @@ AircraftSpawnPoint& SpawnManager::CreateDefaultPoint(const std::string& name, co
     return point;
 }
 
-AircraftSpawnPoint* SpawnManager::GetSpawnPoint(int team) const {
-    std::vector<AircraftSpawnPoint*> candidates;
+AircraftSpawnPoint* SpawnManager::GetSpawnPoint(int team, std::size_t first) const {
+    std::vector<AircraftSpawnPoint*> points;
     for (auto& point : _spawnPoints)
-        if ((team < 0 || point->Team() == team) && IsFree(*point)) candidates.push_back(point.Get());
-    return candidates.empty() ? nullptr : Random::Shared().Element(candidates);
+        if (team < 0 || point->Team() == team) points.push_back(point.Get());
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        AircraftSpawnPoint* point = points[(first + i) % points.size()];
+        if (IsFree(*point)) return point;
+    }
+    return nullptr;
+}
+
+/// Those who come at the same moment on different devices don't see each other yet: so each tries another point first,
+/// by his place among the ids of his team. It is another one in each battle, and every minute.
+std::size_t SpawnManager::FirstPointFor(int userId, int team) const {
+    constexpr int Minute = 60;
+    const auto isBefore = [&](int id) { return id > 0 && id < userId && _roomManager->GetPlayerTeam(id) == team; };
+    return std::ranges::count_if(_roomManager->OnlinePlayersIDs(), isBefore) + std::size_t(_roomManager->BattleId()) +
+           std::size_t(_roomManager->PassedSeconds() / Minute);
 }
 
 bool SpawnManager::IsFree(const SpawnPoint& point) const {
@@ -88,7 +102,7 @@ Routine SpawnManager::SpawnWhenFree(int aircraftId, UnitControlType controlType,
     while (!point) {
         co_await NextFrame();
         if (!_battleLifecycleManager->Running()) co_return;
-        point = GetSpawnPoint(teamId);
+        point = GetSpawnPoint(teamId, FirstPointFor(userId, teamId));
     }
     const bool isElsewhere = controlType == UnitControlType::AircraftUser && _playerSpawnPointOverride;
     const SceneObject& place = isElsewhere ? *_playerSpawnPointOverride : point->Object();

@@ -16,14 +16,15 @@ class SpawnManager : public Component, public Initializable {
 public:
     void Init(AnalyticsService& analytics, BattleSettings& battleSettings, TargetsManager& targets,
               BattleLifecycleManager& battleLifecycleManager, IEntitiesCreator& entitiesManager,
-              AbTestsService& abTestsService);
+              AbTestsService& abTestsService, RoomManager& roomManager);
     /// Takes the points of the battle's mode. Without a spawn point it isn't `Initialized`.
     void Initialize() override;
 
     /// One of the user's aircraft, as soon as there is a free point; nothing any more once the battle is over.
     void Spawn(int aircraftId, UnitControlType controlType, int userId, int teamId);
-    /// Any point of that team with nobody near it, or none. A negative team may use all.
-    AircraftSpawnPoint* GetSpawnPoint(int team) const;
+    /// The first point of that team with nobody near it, from that place in their order on and round to it; or none. A
+    /// negative team may use all.
+    AircraftSpawnPoint* GetSpawnPoint(int team, std::size_t first = 0) const;
 
     /// At the team's first point for one; nothing if there is none.
     void SpawnMothership(std::shared_ptr<Mothership> mothership, int level, UnitControlType controlType, int id,
@@ -50,6 +51,7 @@ private:
 
     AircraftSpawnPoint& CreateDefaultPoint(const std::string& name, const Vector3& position, int team);
     bool IsFree(const SpawnPoint& point) const;
+    std::size_t FirstPointFor(int userId, int team) const;
     Routine SpawnWhenFree(int aircraftId, UnitControlType controlType, int userId, int teamId);
     Unit& CreateAt(const SceneObject& place, int aircraftId, UnitControlType controlType, int userId);
     void SendIn(Unit& unit, SpawnPoint& point, int team);
@@ -66,6 +68,7 @@ private:
     BattleLifecycleManager* _battleLifecycleManager = nullptr;
     AnalyticsService* _analytics = nullptr;
     AbTestsService* _abTestsService = nullptr;
+    RoomManager* _roomManager = nullptr;
     std::shared_ptr<Aircraft> _playerAircraftOverride;
     Ref<SceneObject> _playerSpawnPointOverride;
 };
