@@ -17,6 +17,7 @@ Json Participant::EventPairs() const {
 Json Participant::ToWire() const {
     Json wire = user;
     wire["statistics"] = EventPairs();
+    wire["active"] = !hasLeft;
     return wire;
 }
 
@@ -31,9 +32,8 @@ int Participant::Kills() const {
 
 static Json UserOf(int id, bool isBot, const std::string& name, int level, int team, int rating,
                    const Inventory& inventory) {
-    return {{"username", name}, {"level", level}, {"id", id},
-            {"is_bot", isBot},  {"team", team},   {"active", true},
-            {"active_item", 0}, {"mmr", rating},  {"inventory", inventory.ToWire()}};
+    return {{"username", name}, {"level", level},   {"id", id},      {"is_bot", isBot},
+            {"team", team},     {"active_item", 0}, {"mmr", rating}, {"inventory", inventory.ToWire()}};
 }
 
 bool Participant::Has(int item) const {
@@ -126,10 +126,10 @@ int Battle::SmallerTeam() const {
     return CountIn(0, true) <= CountIn(1, true) ? 0 : 1;
 }
 
-int Battle::TeamForPlayer() const {
+int Battle::TeamForPlayer(int player) const {
+    if (const Participant* former = Find(player); former && !former->events.empty()) return former->team;
     if (CountIn(0, false) == CountIn(1, false)) return SmallerTeam();
-    const int team = CountIn(0, false) < CountIn(1, false) ? 0 : 1;
-    return 2 * CountIn(team, true) < settings.places ? team : SmallerTeam();
+    return CountIn(0, false) < CountIn(1, false) ? 0 : 1;
 }
 
 void Battle::Start(double now) {
@@ -200,7 +200,7 @@ Json Battle::RoomData(const Clock& clock) const {
     const auto left = static_cast<std::int64_t>(std::ceil(finishAt - clock.Seconds()));
     Json users = Json::array();
     for (const Participant& participant : participants) {
-        if (!participant.hasLeft) users.push_back(participant.ToWire());
+        if (!participant.hasLeft || ScoreOf(participant) > 0) users.push_back(participant.ToWire());
     }
     Json events = Json::array();
     for (int event = 1; event <= BattleEvent::Last; ++event) {

@@ -77,8 +77,8 @@ public:
     int CountPresent() const;
     /// The one with fewer participants.
     int SmallerTeam() const;
-    /// The one with fewer people, if it has a place left.
-    int TeamForPlayer() const;
+    /// The one with fewer people. Whoever comes back goes where his points are.
+    int TeamForPlayer(int player) const;
 
     void Start(double now);
     /// Credits the one whom it concerns.

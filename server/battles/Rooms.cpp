@@ -87,10 +87,7 @@ void Rooms::Search(int player, int type) {
     ExpectPatience(player);
     Leave(player);
     _channel.Tell(player, ActionOf("RoomWaitMatching", {{"avg_wait_time", static_cast<int>(_searchSeconds + 0.5)}}));
-    if (Battle* running = FindRunning(mode)) {
-        MakeRoom(*running);
-        return Enter(*running, player, false);
-    }
+    if (Battle* running = FindRunning(mode)) return Enter(*running, player, false);
     _searchers.push_back({player, &mode, _clock.Seconds()});
 }
 
@@ -144,7 +141,6 @@ void Rooms::Join(int player, int room) {
         ExpectPatience(player);
         Battle& joined = *battle;
         Leave(player);
-        MakeRoom(joined);
         return Enter(joined, player, false);
     }
     throw Refusal(VessikError::RoomNotFound, "There is no room " + std::to_string(room));
@@ -190,9 +186,13 @@ std::string Rooms::RelayAddress() const {
 // Coming and going.
 
 void Rooms::Enter(Battle& battle, int player, bool isNew) {
+    const int team = battle.TeamForPlayer(player);
+    MakeRoom(battle, team);
+    Participant entering = ParticipantOf(_players.Get(player), team, _content);
+    if (const Participant* former = battle.Find(player)) entering.events = former->events;
+    entering.pass = MakePass();
     std::erase_if(battle.participants, [player](const Participant& participant) { return participant.id == player; });
-    battle.participants.push_back(ParticipantOf(_players.Get(player), battle.TeamForPlayer(), _content));
-    battle.participants.back().pass = MakePass();
+    battle.participants.push_back(std::move(entering));
     TellAll(battle, RoomEventOf(RoomEvent::PlayerJoined, battle.participants.back().ToWire()), player);
     _channel.Tell(player, ActionOf("RoomJoined", battle.JoinedData(player, isNew, RelayAddress())));
 }
@@ -228,16 +228,13 @@ void Rooms::AddBots(Battle& battle) {
     }
 }
 
-/// A computer pilot gives up his place: his master takes his aircraft away only while he is still on the list.
-void Rooms::MakeRoom(Battle& battle) {
+/// A computer pilot gives up his place, of that team if it has one.
+void Rooms::MakeRoom(Battle& battle, int team) {
     if (battle.CountPresent() < battle.settings.places) return;
-    std::map<int, int> players;
-    for (const Participant& participant : battle.participants)
-        players[participant.team] += !participant.isBot && !participant.hasLeft;
     Participant* leaving = nullptr;
     for (Participant& participant : battle.participants) {
         if (!participant.isBot || participant.hasLeft) continue;
-        if (!leaving || players[participant.team] < players[leaving->team]) leaving = &participant;
+        if (!leaving || (leaving->team != team && participant.team == team)) leaving = &participant;
     }
     if (!leaving) return;
     leaving->hasLeft = true;
@@ -270,15 +267,16 @@ void Rooms::Leave(int player) {
     Battle* battle = FindOf(player);
     if (!battle) return;
     battle->Find(player)->hasLeft = true;
-    if (battle->master == player) battle->master = 0;
     if (battle->CountPlayers() == 0) {
         const int id = battle->id;
         _battles.erase(id);
         return _relay.Close(id);
     }
-    // The others hear of it once his aircraft are gone: a computer pilot whose old aircraft still stands gets no new
-    // one.
     _relay.Leave(battle->id, player);
+    TellAll(*battle, RoomEventOf(RoomEvent::PlayerLeft, {{"id", player}}));
+    if (battle->master == player) ChooseMaster(*battle);
+    if (battle->state != BattleState::Over) AddBots(*battle);
+    if (battle->master != 0) _channel.Tell(battle->master, ActionOf("BotsEvent", battle->BotList()));
 }
 
 void Rooms::Teleport(int player, int entity, int milliseconds) {
@@ -295,21 +293,9 @@ void Rooms::FinishEarly(int player) {
     if (battle && battle->state == BattleState::Running) Finish(*battle);
 }
 
-void Rooms::OnFarewellDone(int id, int player) {
-    const auto found = _battles.find(id);
-    if (found == _battles.end()) return;
-    Battle& battle = *found->second;
-    const bool isBackAlready = IsInBattle(id, player);
-    if (!isBackAlready) TellAll(battle, RoomEventOf(RoomEvent::PlayerLeft, {{"id", player}}));
-    if (battle.state == BattleState::Over) return;
-    const bool hadMaster = battle.master != 0;
-    if (!hadMaster) ChooseMaster(battle);
-    AddBots(battle);
-    if (battle.master != 0) _channel.Tell(battle.master, ActionOf("BotsEvent", battle.BotList()));
-}
-
-/// If possible one who is linked: he knows what stands in the battle, and doesn't make it a second time.
+/// If possible one who is linked: he can go on at once.
 void Rooms::ChooseMaster(Battle& battle) {
+    battle.master = 0;
     for (const Participant& participant : battle.participants) {
         if (participant.isBot || participant.hasLeft || !participant.isLoaded) continue;
         const bool isLinked = _relay.IsLinked(battle.id, participant.id);

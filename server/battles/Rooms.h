@@ -46,7 +46,6 @@ public:
     bool SpeaksFor(int battle, int player, int participant) const override;
     bool Carries(int battle, int participant, int item) const override;
     void OnLinkLost(int battle, int player) override;
-    void OnFarewellDone(int battle, int player) override;
 
 private:
     struct Searcher {
@@ -71,7 +70,7 @@ private:
     void AddBots(Battle& battle);
     std::string FreeBotName(const Battle& battle) const;
     std::string RelayAddress() const;
-    void MakeRoom(Battle& battle);
+    void MakeRoom(Battle& battle, int team);
     void ChooseMaster(Battle& battle);
     void Finish(Battle& battle);
     std::vector<Json> RewardsFor(const Battle& battle, const Participant& participant) const;

@@ -316,7 +316,7 @@ RoomManager::ProfileRef RoomManager::RegisterUser(const std::shared_ptr<RoomUser
     _playerById.Remove(profile->Id());
     _allProfiles.push_back(profile);
     _playerById.Add(profile->Id(), profile);
-    _onlinePlayersIds.insert(profile->Id());
+    if (profile->IsActive()) _onlinePlayersIds.insert(profile->Id());
     return profile;
 }
 

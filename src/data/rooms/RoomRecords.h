@@ -55,8 +55,8 @@ struct RoomUserData {
     int Id = 0;  ///< unique within the room
     bool IsBot = false;
     int Team = 0;
-    bool IsActive = false;
-    int ActiveItem = 0;  ///< position of the aircraft that he flies
+    bool IsActive = true;  ///< else he has left, but his points still count
+    int ActiveItem = 0;    ///< position of the aircraft that he flies
     int Mmr = 0;
     RoomUserInventory RawInventory;
     BattleStatistics Statistics = NoBattleStatistics();

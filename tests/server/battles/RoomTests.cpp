@@ -155,6 +155,41 @@ TEST_F(ServerRooms, TheTeamsAreEvenHoweverManyPeopleCome) {
     }
 }
 
+TEST_F(ServerRooms, PointsStayWithTheirTeamWhoeverLeavesOrComesBack) {
+    auto ada = Enter("ada"), bob = Enter("bob");
+    const Json first = Load(*ada);
+    Load(*bob);
+    const auto teamOf = [](const Json& room, int id) {
+        for (const Json& user : room["users"])
+            if (user["id"] == id) return user["team"].get<int>();
+        return -1;
+    };
+    const auto killsOf = [](const Json& room, int id) {
+        for (const Json& user : room["users"])
+            if (user["id"] == id)
+                for (const Json& pair : user["statistics"])
+                    if (pair[0] == ScoreKill) return std::pair(pair[1].get<int>(), user["active"].get<bool>());
+        return std::pair(0, false);
+    };
+    const int bot = BotsOf(first).front();
+    for (int i = 0; i < 3; ++i) {
+        ada->Tell(Event(bot, bot, Death));
+        ada->Tell(Event(bot, ada->Id(), ScoreKill));
+    }
+    ada->Ask(Request("PersonalOffers"), "PersonalOffers");
+
+    ada->Tell(Request("RoomQuit"));
+    bob->WaitForRoomEvent(PlayerLeft);
+    auto eve = Enter("eve");
+    EXPECT_EQ(killsOf(Load(*eve), ada->Id()), std::pair(3, false)) << "who comes later counts them, too";
+
+    ada->Ask(Request("RoomSearch").Parameter("room_type", BeginnerTdm), "RoomJoined");
+    const Json again = Load(*ada);
+    EXPECT_EQ(again["id"], first["id"]);
+    EXPECT_EQ(killsOf(again, ada->Id()), std::pair(3, true));
+    EXPECT_EQ(teamOf(again, ada->Id()), teamOf(first, ada->Id()));
+}
+
 TEST_F(ServerRooms, OnlyWhatPlayCanBringAboutIsBelieved) {
     auto ada = Enter("ada"), bob = Enter("bob");
     const int bot = BotsOf(Load(*ada)).back(), master = ada->Id(), other = bob->Id();

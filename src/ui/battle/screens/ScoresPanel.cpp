@@ -101,7 +101,7 @@ void ScoresPanel::SetupColumns(bool hasSides) {
     first.GeneratePlayers(std::move(own), _profile->Id());
     second.GeneratePlayers(std::move(others), _profile->Id());
     second.Object().SetActive(hasSides);
-    if (!hasSides) first.SetHeader(Translate("GameModes/PlayersDM"));
+    if (!hasSides) first.ShowAsIndividuals(Translate("GameModes/PlayersDM"));
 
     const int rows = std::clamp(std::max(first.RowCount(), second.RowCount()), FewestRows, MostRows);
     _board->SetSize(1, _emptyBoardHeight + float(rows) * _rowHeight);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/extensions/NumberExtensions.h"
 #include "core/scene/SceneObjectUtils.h"
 #include "engine/ui/Text.h"
 #include "ui/battle/screens/ScorePlayerRow.h"
@@ -10,10 +11,14 @@ namespace Corvane::Falvora::UI {
 
 void ScoresPanelColumn::Describe(Type<ScoresPanelColumn>& type) {
     using Self = ScoresPanelColumn;
-    type.Fields<&Self::_playerRowReference, &Self::_content, &Self::_header>();
+    type.Fields<&Self::_playerRowReference, &Self::_content, &Self::_header, &Self::_total>();
 }
 
 void ScoresPanelColumn::GeneratePlayers(std::vector<RoomManager::ProfileRef> profiles, int localPlayerId) {
+    int total = 0;
+    for (auto& profile : profiles) total = IntExtensions::SaturatedSum(total, _roomManager->GetPlayerScore(*profile));
+    _total->SetText(std::to_string(total));
+
     std::erase_if(profiles, [&](auto& profile) { return !_roomManager->OnlinePlayersIDs().contains(profile->Id()); });
     std::ranges::stable_sort(profiles, std::greater(),
                              [&](auto& profile) { return _roomManager->GetPlayerScore(*profile); });
@@ -25,8 +30,9 @@ void ScoresPanelColumn::GeneratePlayers(std::vector<RoomManager::ProfileRef> pro
     }
 }
 
-void ScoresPanelColumn::SetHeader(const std::string& header) {
+void ScoresPanelColumn::ShowAsIndividuals(const std::string& header) {
     _header->SetText(header);
+    _total->Object().SetActive(false);
 }
 
 }  // namespace Corvane::Falvora::UI

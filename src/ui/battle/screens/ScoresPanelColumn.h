@@ -16,15 +16,16 @@ public:
     static void Describe(Type<ScoresPanelColumn>& type);
     void Init(RoomManager& roomManager) { _roomManager = &roomManager; }
 
-    /// Those who have left the room aren't listed.
+    /// Those who have left the room aren't listed, but the side's sum counts them: it decides the battle.
     void GeneratePlayers(std::vector<RoomManager::ProfileRef> profiles, int localPlayerId);
     int RowCount() const { return int(_scorePlayer.size()); }
-    void SetHeader(const std::string& header);
+    /// They fight each for himself: no sum.
+    void ShowAsIndividuals(const std::string& header);
 
 private:
     Ref<ScorePlayerRow> _playerRowReference;
     Ref<SceneObject> _content;
-    Ref<Text> _header;
+    Ref<Text> _header, _total;
     std::vector<ScorePlayerRow*> _scorePlayer;  // rows are only ever hidden
     RoomManager* _roomManager = nullptr;
 };

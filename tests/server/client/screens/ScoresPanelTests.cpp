@@ -80,8 +80,11 @@ TEST_F(ScoresPanelTest, TeamsStandSideBySideTheBestFirstAndWhoLeavesGoes) {
 
     Join(1'000'000'000, "飞行员飞行员飞行员飞行员", 0);
     Get<DynamicServer>().OnUserLeft(71);
+    Get<DynamicServer>().OnUserLeft(73);
     Wait(1.2f);
-    EXPECT_EQ(Names("Enemies"), (Lines{"WWWWWWWWWWWW  73", "飞行员  72"}));
+    EXPECT_EQ(Names("Enemies"), (Lines{"飞行员  72"}));
+    EXPECT_EQ(Read("Enemies/Total"), ScoreOf(73)) << "his points still count";
+    EXPECT_EQ(Read("Allies/Total"), "0");
     EXPECT_EQ(ScreenReader(run->game.world).Flaws(), Lines{});
 }
 
@@ -93,6 +96,7 @@ TEST_F(ScoresPanelTest, ADeathmatchListsEverybodyAndItsResultStandsUntilTheTimeI
     Get<DynamicServer>().OnUserLeft(70);
     ExpectResultAlone();
     EXPECT_EQ(Read("Allies/Side"), "Pilots");
+    EXPECT_FALSE(Sees("Allies/Total"));
     EXPECT_EQ(Names("Allies"), (Lines{OwnName(), "Ada  70", "Bo  71"}));
     EXPECT_FALSE(Sees("Enemies"));
     EXPECT_FALSE(Sees("Scores/Tabs"));
