@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstring>
 #include <utility>
 
 #include "engine/base/Log.h"
@@ -20,6 +21,7 @@ constexpr int MostUnacknowledged = 1000;
 constexpr int DatagramsPerUpdate = 2000;
 constexpr int BaseStateLength = 28;
 constexpr int HitLength = 14;
+constexpr std::size_t MostFallen = 64;       ///< a map has half as many guns
 constexpr std::size_t LongestRequest = 107;  ///< what is sent back grows by the two ids
 /// All in a battle share 255 ids. The master flies the computer pilots and has the motherships with their guns.
 constexpr int MostEntities = 40, MostEntitiesOfMaster = 150;
@@ -47,6 +49,18 @@ Relay::Entity* Relay::Battle::Find(std::uint8_t id) {
     const auto found =
         std::find_if(entities.begin(), entities.end(), [id](const Entity& entity) { return entity.id == id; });
     return found == entities.end() ? nullptr : &*found;
+}
+
+int Relay::Entity::Participant() const {
+    constexpr std::size_t index = 2;  // behind the length and the type
+    int participant = 0;
+    if (creation.size() >= index + sizeof participant)
+        std::memcpy(&participant, creation.data() + index, sizeof participant);
+    return participant;
+}
+
+bool Relay::Entity::IsAircraft() const {
+    return creation.size() > 1 && creation[1] == 0;
 }
 
 Relay::Relay(const std::string& address, int port, const FaultRates& faults, std::optional<unsigned> seed,
@@ -145,7 +159,8 @@ void Relay::Receive(std::span<const std::uint8_t> datagram, UdpAddress sender) {
         message->ByteArray()[ProtocolOffsets::FLAGS] = static_cast<std::uint8_t>(TaurelFlags::Pong);
         return SendDatagram(message->Written(), sender);
     }
-    if (Has(flags, TaurelFlags::Acknowledge)) return Acknowledge(*link, message->ReadUint(ProtocolOffsets::ORDER));
+    if (Has(flags, TaurelFlags::Acknowledge))
+        return link->unacknowledged.Acknowledge(message->ReadUint(ProtocolOffsets::ORDER));
     TakeData(*link, std::move(message));
 }
 
@@ -158,7 +173,7 @@ bool Relay::Greet(Message& message, UdpAddress sender) {
         SendDatagram(MakeRefusal(), sender);
         return false;
     }
-    if (FindLink(battle, player)) DropLink(battle, player);
+    if (FindLink(battle, player)) Leave(battle, player);
     _links.emplace(sender, Link{battle, player, sender, {}, {}, 0, 0, Now()});
     return true;
 }
@@ -285,15 +300,17 @@ void Relay::TakeHit(Link& link, const Header& header, Message& message) {
     if (isTrue) PassOn(link, header, hit);
 }
 
-void Relay::Destroy(Battle& battle, int battleId, std::uint8_t id, Farewell* farewell) {
+void Relay::Destroy(Battle& battle, int battleId, std::uint8_t id) {
     // Whoever joins later has the map's own entities under their ids: nothing else may get them.
-    if (const Entity* entity = battle.Find(id); entity && !entity->isStatic) battle.freeIds.push_back(id);
+    if (const Entity* entity = battle.Find(id); entity && !entity->isStatic) {
+        battle.freeIds.push_back(id);
+        if (entity->owner == 0 && !entity->IsAircraft() && battle.fallen.size() < MostFallen)
+            battle.fallen.push_back(*entity);
+    }
     std::erase_if(battle.entities, [id](const Entity& entity) { return entity.id == id; });
     for (auto& [address, link] : _links) {
-        if (link.battle != battleId) continue;
-        const std::uint32_t order =
+        if (link.battle == battleId)
             Send(link, {TaurelFlags::Reliable, 0, TimeOf(battleId), id, Command::Destroyed}, {});
-        if (farewell) farewell->unheard.emplace_back(link.player, order);
     }
 }
 
@@ -302,8 +319,13 @@ void Relay::Destroy(Battle& battle, int battleId, std::uint8_t id, Farewell* far
 void Relay::Welcome(Link& link) {
     if (std::exchange(link.isWelcomed, true)) return;
     Battle& battle = BattleOf(link.battle);
-    const auto count = static_cast<std::uint8_t>(battle.entities.size());
+    const auto count =
+        static_cast<std::uint8_t>(std::min<std::size_t>(battle.fallen.size() + battle.entities.size(), 255));
     Send(link, {TaurelFlags::Reliable, 0, TimeOf(link.battle), 0, Command::Welcome}, {RelayBytes(count)});
+    for (const Entity& entity : battle.fallen) {
+        Introduce(link, entity);
+        Send(link, {TaurelFlags::Reliable, 0, TimeOf(link.battle), entity.id, Command::Destroyed}, {});
+    }
     for (const Entity& entity : battle.entities) Introduce(link, entity);
 }
 
@@ -364,68 +386,31 @@ void Relay::PrepareTeleport(int battle, std::uint8_t entity, float battleTime) {
 
 // Leaving.
 
-Relay::Farewell Relay::DropLink(int battleId, int player) {
+void Relay::Leave(int battleId, int player) {
     std::erase_if(_links,
                   [&](const auto& entry) { return entry.second.battle == battleId && entry.second.player == player; });
-    for (Farewell& farewell : _farewells) {
-        if (farewell.battle == battleId)
-            std::erase_if(farewell.unheard, [player](const auto& unheard) { return unheard.first == player; });
-    }
-
-    Battle& battle = BattleOf(battleId);
-    std::vector<std::uint8_t> owned;
-    for (const Entity& entity : battle.entities) {
-        if (entity.owner == player) owned.push_back(entity.id);
-    }
-    Farewell farewell{battleId, player, {}};
-    for (const std::uint8_t id : owned) Destroy(battle, battleId, id, &farewell);
-    return farewell;
-}
-
-void Relay::Leave(int battle, int player) {
-    _farewells.push_back(DropLink(battle, player));
-    // The next who comes must not find what the last ones left behind.
-    const bool isEmpty = std::none_of(_links.begin(), _links.end(),
-                                      [battle](const auto& entry) { return entry.second.battle == battle; });
-    if (isEmpty) _battles.erase(battle);
-    FinishFarewells();
-}
-
-void Relay::DestroyAllOf(int battleId, int participant) {
-    constexpr std::size_t ownerIndex = 2;  // behind the length and the type
     const auto battle = _battles.find(battleId);
     if (battle == _battles.end()) return;
     for (const Entity& entity : std::vector(battle->second.entities)) {
-        const bool isHis = entity.creation.size() >= ownerIndex + sizeof participant &&
-                           std::ranges::equal(std::span(entity.creation).subspan(ownerIndex, sizeof participant),
-                                              RelayBytes(participant));
-        if (isHis) Destroy(battle->second, battleId, entity.id);
-    }
-}
-
-void Relay::Acknowledge(Link& link, std::uint32_t order) {
-    link.unacknowledged.Acknowledge(order);
-    for (Farewell& farewell : _farewells) {
-        if (farewell.battle == link.battle) std::erase(farewell.unheard, std::pair(link.player, order));
-    }
-    FinishFarewells();
-}
-
-void Relay::FinishFarewells() {
-    for (std::size_t index = 0; index < _farewells.size();) {
-        if (!_farewells[index].unheard.empty()) {
-            ++index;
-            continue;
+        if (entity.owner != player) continue;
+        const bool isComputerPilots = entity.IsAircraft() && entity.Participant() > 0 && entity.Participant() != player;
+        if (isComputerPilots) {
+            battle->second.Find(entity.id)->owner = 0;
+        } else {
+            Destroy(battle->second, battleId, entity.id);
         }
-        const Farewell done = _farewells[index];
-        _farewells.erase(_farewells.begin() + static_cast<std::ptrdiff_t>(index));
-        _roster->OnFarewellDone(done.battle, done.player);
     }
+}
+
+void Relay::DestroyAllOf(int battleId, int participant) {
+    const auto battle = _battles.find(battleId);
+    if (battle == _battles.end()) return;
+    for (const Entity& entity : std::vector(battle->second.entities))
+        if (entity.Participant() == participant) Destroy(battle->second, battleId, entity.id);
 }
 
 void Relay::Close(int battle) {
     std::erase_if(_links, [battle](const auto& entry) { return entry.second.battle == battle; });
-    std::erase_if(_farewells, [battle](const Farewell& farewell) { return farewell.battle == battle; });
     _battles.erase(battle);
 }
 

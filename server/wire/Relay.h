@@ -30,8 +30,6 @@ public:
     virtual bool Carries(int battle, int participant, int item) const = 0;
     /// His link has been silent for too long, or he sends more than anybody can take.
     virtual void OnLinkLost(int battle, int player) = 0;
-    /// Everybody else knows by now that his entities are gone.
-    virtual void OnFarewellDone(int battle, int player) = 0;
 };
 
 /// Passes states and commands of battle entities between the clients of a battle, over UDP.
@@ -50,7 +48,7 @@ public:
     /// Links want their turn every few milliseconds.
     bool IsBusy() const { return !_links.empty() || !_faults.IsEmpty(); }
 
-    /// Ends the player's link and destroys what he owned; OnFarewellDone follows, perhaps at once.
+    /// Ends the player's link and what was his own. What he steered for others stays, for the next master.
     void Leave(int battle, int player);
     void Close(int battle);
     /// The aircraft and missiles of a computer pilot who has left.
@@ -82,28 +80,26 @@ private:
 
     struct Entity {
         std::uint8_t id;
-        int owner;       ///< 0: belongs to nobody, the master writes it
+        int owner;       ///< who writes it; 0: the master, whoever he is
         int maker;       ///< the player who asked for it
         bool isStatic;   ///< placed with the map
         Bytes creation;  ///< its length, then the creation data, as they were requested
         Bytes state;
         bool isWeakened = false;  ///< a mothership; no state tells it
+
+        /// To which participant it belongs in the battle.
+        int Participant() const;
+        bool IsAircraft() const;
     };
 
     struct Battle {
         explicit Battle(double begin);
         double begin;
         std::vector<Entity> entities;  ///< in order of creation
+        std::vector<Entity> fallen;    ///< what belonged to the map and is gone: nobody may make it again
         std::deque<std::uint8_t> freeIds;
 
         Entity* Find(std::uint8_t id);
-    };
-
-    /// Who still has to hear that a player's entities are gone.
-    struct Farewell {
-        int battle;
-        int player;
-        std::vector<std::pair<int, std::uint32_t>> unheard;  ///< player and order of the message
     };
 
     /// Whatever it holds, it harms nobody else.
@@ -115,7 +111,7 @@ private:
     void Emit(Link& link, const Header& header, std::span<const std::uint8_t> request);
     void TakeState(Link& link, const Header& header, std::span<const std::uint8_t> state);
     void TakeHit(Link& link, const Header& header, Message& message);
-    void Destroy(Battle& battle, int battleId, std::uint8_t entity, Farewell* farewell = nullptr);
+    void Destroy(Battle& battle, int battleId, std::uint8_t entity);
     void AssignStatic(Link& link, std::span<const std::uint8_t> ids);
     bool MayMakeMore(const Link& link, const Battle& battle) const;
     bool Writes(const Link& link, const Entity& entity) const;
@@ -127,10 +123,6 @@ private:
     void PassOn(const Link& sender, const Header& header, std::span<const std::uint8_t> payload);
     void SendDatagram(std::span<const std::uint8_t> datagram, Kite::UdpAddress target);
 
-    /// Takes along what the player owned.
-    Farewell DropLink(int battle, int player);
-    void FinishFarewells();
-    void Acknowledge(Link& link, std::uint32_t order);
     Link* FindLink(Kite::UdpAddress address);
     Link* FindLink(int battle, int player);
     Battle& BattleOf(int battle);
@@ -145,7 +137,6 @@ private:
     LinkFaults _faults;
     std::map<Kite::UdpAddress, Link> _links;
     std::map<int, Battle> _battles;
-    std::vector<Farewell> _farewells;
 };
 
 }  // namespace Corvane::Falvora::Server

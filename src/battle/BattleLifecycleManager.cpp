@@ -76,9 +76,9 @@ void BattleLifecycleManager::OnMasterClientChanged(int) {
     if (_entityCreator.Initialized()) UpdateSceneEntities();
 }
 
-/// The master may have changed while its model was loading, or have waited to hear what is there already.
+/// The master may have changed while its model was loading.
 void BattleLifecycleManager::OnUnitCreated(Unit&) {
-    UpdateSceneEntities();
+    if (_entityCreator.Initialized()) UpdateSceneEntities();
 }
 
 void BattleLifecycleManager::OnUnitAdded(Unit& unit) {

@@ -37,7 +37,6 @@ bool TaurelEntity::IsInBattle() const {
 }
 
 void TaurelEntity::SetWrittenHere(bool isWrittenHere) {
-    IsServerEntity = true;
     IsOwnerlessWrite = isWrittenHere;
     _ownerId = isWrittenHere ? NeedService().LocalUserId() : 0;
     ResetRemotePositioning();

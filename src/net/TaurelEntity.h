@@ -59,13 +59,12 @@ public:
     bool IsOwnedByClient() const;
     /// False once this client has left, and the objects only end with their scene.
     bool IsInBattle() const;
-    /// For a server entity, when the master changes: from now on this client writes it, or another.
+    /// For what the master steers, when he changes: from now on this client writes it, or another.
     void SetWrittenHere(bool isWrittenHere);
 
-    bool IsOwnerless = false;       ///< its creation data name somebody else than this player
+    bool IsOwnerless = false;       ///< its creation data name somebody else than this player, so it outstays him
     bool IsOwnerlessWrite = false;  ///< created by this client, which writes its state, too, if it is ownerless
     bool IsSceneEntity = false;     ///< placed with the scene
-    bool IsServerEntity = false;    ///< stays in the battle when its writer leaves
     bool IsDirty() const { return _isDirty; }
     /// A dirty scene entity is written the next time that states are sent.
     void SetDirty(bool isDirty);

@@ -64,7 +64,7 @@ void TaurelService::Disconnect() {
     bool isOpen = _client.Status() != TaurelStatus::Disconnected;
     if (std::exchange(_isJoinedRoom, false) && isOpen) {
         for (const ListedEntity& listed : _entityList)
-            if (listed.entity && listed.entity->IsOwnedByClient() && !listed.entity->IsServerEntity) Destroy(listed.id);
+            if (listed.entity && listed.entity->IsOwnedByClient() && !listed.entity->IsOwnerless) Destroy(listed.id);
     }
     _client.Disconnect();
     _updater.StopUpdate(this);
@@ -210,7 +210,6 @@ SceneObject& TaurelService::Instantiate(PooledMessage initialData, const Vector3
     EntityCreationData created = NeedEntityCreator().InstantiateLocal(*initialData, position, rotation);
     if (!created.Entity) throw TaurelException("Entity can not be null");
     if (!created.Object) throw TaurelException("Game object can not be null");
-    created.Entity->IsServerEntity = isServerEntity;
 
     PooledMessage request = AllocateMessage();
     request->Write(std::uint8_t(initialData->WrittenData()));

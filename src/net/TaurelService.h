@@ -47,6 +47,7 @@ public:
 
     void RegisterSceneEntity(TaurelSceneEntity& entity);
     void UnregisterSceneEntity(TaurelSceneEntity& entity);
+    const std::vector<Ref<TaurelSceneEntity>>& SceneEntities() const { return _sceneEntities; }
 
     /// An empty buffer for a payload.
     Taurel::PooledMessage AllocateMessage() { return _client.AllocateMessage(); }

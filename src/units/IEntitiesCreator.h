@@ -27,6 +27,10 @@ public:
     virtual Projectile& CreateProjectile(int ownerId, std::shared_ptr<Weapon> weapon, const Vector3& position,
                                          const Quaternion& rotation) = 0;
 
+    /// Has this been made in this battle, by whichever client? Then what was made of it; that may be gone. For what
+    /// belongs to the map: each of its motherships, their guns and its air defence is made once.
+    virtual const Ref<Unit>* FindMadeOf(const std::shared_ptr<const ItemModel>& item) const = 0;
+
     Event<Unit&> OnUnitCreated;
 };
 

@@ -87,7 +87,6 @@ public:
     std::vector<Ref<Unit>>& Cannons() { return _cannons; }
 
     MothershipState State = MothershipState::Default;  ///< weak once the last structure has fallen
-    bool WasArmed = false;                             ///< its structures have been made, by this client or by another
 
 private:
     std::shared_ptr<Mothership> _constant;

@@ -48,6 +48,7 @@ void UnitsManager::InitUnit(Unit& result, std::shared_ptr<Structure> structure, 
                             int userId) {
     GiveUnitItsData(result, std::make_shared<StructureUnitData>(structure), "Structure", structure->Key(), controlType,
                     userId);
+    _made[structure] = &result;
     _dollsManager.LoadDoll(*structure, StartWithDoll(result));
 }
 
@@ -55,6 +56,7 @@ void UnitsManager::InitUnit(Unit& result, std::shared_ptr<AirDefence> airDefence
                             int userId) {
     GiveUnitItsData(result, std::make_shared<AirDefenceUnitData>(airDefence), "AirDefence", airDefence->Key(),
                     controlType, userId);
+    _made[airDefence] = &result;
     _dollsManager.LoadDoll(*airDefence, StartWithDoll(result));
 }
 
@@ -62,6 +64,7 @@ void UnitsManager::InitUnit(Unit& result, std::shared_ptr<Mothership> mothership
                             UnitControlType controlType, int userId) {
     GiveUnitItsData(result, std::make_shared<MothershipUnitData>(mothership), "Mothership", mothership->Key(),
                     controlType, userId);
+    _made[mothership] = &result;
     _dollsManager.LoadDoll(*mothership, model, StartWithDoll(result));
 }
 

@@ -26,6 +26,10 @@ public:
     void InitUnit(Unit& result, std::shared_ptr<Mothership> mothership, MothershipModel model,
                   UnitControlType controlType, int userId);
 
+    const Ref<Unit>* FindMadeOf(const std::shared_ptr<const ItemModel>& item) const override {
+        return _made.Find(item);
+    }
+
     // Projectiles come to life in the same way, but nobody is told.
     Projectile& CreateProjectile();
     using IEntitiesCreator::CreateProjectile;
@@ -43,6 +47,7 @@ private:
     ICoroutineRunner& _coroutineRunner;
     DollsManager& _dollsManager;
     std::shared_ptr<Template> _unitTemplate, _projectileTemplate;
+    Dictionary<std::shared_ptr<const ItemModel>, Ref<Unit>> _made;
 };
 
 }  // namespace Corvane::Falvora::Units

@@ -58,18 +58,21 @@ TEST_F(BotManagerTest, WhoIsDroppedOrHasLeftDoesNotComeBack) {
     EXPECT_TRUE(units().GetUnits().empty());
 }
 
-TEST_F(BotManagerTest, ANewMasterWaitsForTheLastOnesAircraftToGo) {
+TEST_F(BotManagerTest, ANewMasterFliesOnWhatTheLastOneHasLeft) {
     BotManager& bots = OnlineBots();
-    Create(501, {0, 9000, 0}, UnitControlType::AircraftRemote);
+    const Ref<Unit> known = &Create(501, {0, 9000, 0}, UnitControlType::AircraftRemote);
     Start();
-    ListBots({501});
+    ListBots({501, 503});
+    const Ref<Unit> heardOfLater = &Create(503, {0, 9500, 0}, UnitControlType::AircraftRemote);
     Wait(6);
-    EXPECT_EQ(AircraftOf(501), 1u);
-    EXPECT_FALSE(bots.BotHasUnits(501)) << "its death is not this client's to report";
+    for (auto& unit : {known, heardOfLater}) {
+        EXPECT_TRUE(unit->Data()->Status().IsUnderControl);
+        EXPECT_EQ(AircraftOf(unit->UserId()), 1u);
+        EXPECT_TRUE(bots.BotHasUnits(unit->UserId()));
+    }
     Destroy(501);
     Wait(6);
     ASSERT_EQ(AircraftOf(501), 1u);
-    EXPECT_TRUE(units().GetAnyUnitOf(501)->Data()->Status().IsUnderControl);
 }
 
 TEST_F(BotManagerTest, DifficultyFollowsTheRatingAndTheCourseOfTheBattle) {

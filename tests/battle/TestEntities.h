@@ -22,9 +22,11 @@ public:
     }
 
     void RegisterEntityTemplateNames(const std::vector<std::string>&) override {}
-    EntityCreationData InstantiateLocal(Taurel::MessageBuffer&, const Vector3& position,
+    EntityCreationData InstantiateLocal(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                         const Quaternion& rotation) override {
         TaurelEntity& entity = Create(position, rotation);
+        constexpr int OwnerIndex = 1;  // behind the type
+        entity.IsOwnerless = initArguments.ReadInt(OwnerIndex) != entity.OwnerId();
         entity.IsOwnerlessWrite = true;
         return {&entity.Object(), &entity, 0};
     }

@@ -129,6 +129,9 @@ TEST_F(BattleServiceTest, WhoLeavesTakesOnlyHisOwnAlong) {
     Confirm(Received(), 5);
     service.Instantiate(0, Me, 5, ZeroVector, NoRotation, false);
     Confirm(ReceivedCommand(), 6);
+    constexpr int ComputerPilot = 900'001;
+    service.Instantiate(0, ComputerPilot, 5, ZeroVector, NoRotation, false);
+    Confirm(ReceivedCommand(), 7);
     service.Disconnect();
     EXPECT_EQ(ReceivedCommand(), "01 6 PleaseDestroy ");
     EXPECT_EQ(ReceivedCommand(), "nothing");

@@ -127,4 +127,30 @@ private:
     int _deviceCount = 0;
 };
 
+// What a test does in one of them.
+
+inline constexpr int ShipOfTeam0 = -10, ShipOfTeam1 = -20;
+
+/// A hit whose damage nobody draws anew. Others believe it only of a unit that is this client's own.
+inline void Ram(Unit& victim, int attackerId, float share) {
+    victim.EventsManager().Hit(
+        std::make_shared<HitData>(HitData{.AttackerId = attackerId,
+                                          .TargetId = victim.UserId(),
+                                          .WeaponKey = HitData::COLLISION_DAMAGE_ID,
+                                          .Damage = share * victim.Data()->Status().MaxHealth()}));
+}
+
+inline std::vector<Unit*> GunsOf(OnlineClient& client, int ship) {
+    std::vector<Unit*> guns;
+    for (auto& unit : client.Units().GetUnitsById(ship))
+        if (unit->StructureData()) guns.push_back(unit.Get());
+    return guns;
+}
+
+inline Unit* ShipOf(OnlineClient& client, int ship) {
+    for (auto& unit : client.Units().GetUnitsById(ship))
+        if (unit->MothershipData()) return unit.Get();
+    return nullptr;
+}
+
 }  // namespace Corvane::Falvora

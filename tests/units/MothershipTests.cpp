@@ -93,12 +93,24 @@ TEST_F(MothershipTest, ANewMasterKeepsTheLivingGunsAndTheWeakness) {
     EXPECT_FALSE(ship);
 }
 
-TEST_F(MothershipTest, OneThatIsTakenOverWithoutGunsIsWeakened) {
-    Unit& ship = Launch(UnitControlType::MothershipRemote);
+TEST_F(MothershipTest, OneWhoseLastGunFellWhileNobodyWasMasterIsWeakened) {
+    Unit& ship = Launch();
+    const auto guns = Guns(ship);
+    HandOver(false);
+    for (auto& gun : guns) gun->EventsManager().Destroy(*gun);
+    Start();
     HandOver(true);
-    world.Frames(110);
     EXPECT_TRUE(Guns(ship).empty());
     EXPECT_TRUE(ship.Parts().Target);
+}
+
+TEST_F(MothershipTest, OneThatItsFormerMasterHasntArmedGetsItsGuns) {
+    Unit& ship = Launch(UnitControlType::MothershipRemote);
+    ASSERT_EQ(units().GetUnitsById(Owner).size(), 1u);
+    HandOver(true);
+    Start();
+    EXPECT_EQ(Guns(ship).size(), 2u);
+    EXPECT_FALSE(ship.Parts().Target);
 }
 
 TEST_F(MothershipTest, ItJoinsItsRouteAsFarAsTheRoundHasGoneAndStaysLevel) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
+#include "battle/entities/NetworkRoles.h"
 #include "battle/spawning/SpawnManager.h"
 #include "data/TimeManager.h"
 #include "data/rooms/DynamicServerStub.h"
@@ -85,13 +86,8 @@ bool BotManager::IsListed(int botId) const {
 void BotManager::TakeOver(int botId) {
     const auto bot = _roomManager.TryGetPlayer(botId);
     if (!bot || bot->Aircrafts().empty()) return;
-    Unit* flying = _unitsHolder.GetAnyUnitOf(botId);
-    if (!flying)
-        return RequestSpawn(*bot, Random::Shared().Element(bot->Aircrafts())->Id(), _roomManager.RespawnTime());
-
-    // The list may be quicker than the news that the last master's aircraft are gone.
-    WatchForEnd(*flying);
-    if (flying->Data()->Status().IsUnderControl) _units[botId].unit = flying;
+    if (Unit* flying = _unitsHolder.GetAnyUnitOf(botId)) return Steer(*flying);
+    RequestSpawn(*bot, Random::Shared().Element(bot->Aircrafts())->Id(), _roomManager.RespawnTime());
 }
 
 void BotManager::OnPlayerLeft(const RoomManager::ProfileRef& participant) {
@@ -130,15 +126,15 @@ void BotManager::OnUnitCreated(Unit& unit) {
     const bool hasLeftMeanwhile = unit.Data()->Status().controlType == UnitControlType::AircraftBot &&
                                   !_roomManager.OnlinePlayersIDs().contains(unit.UserId());
     if (hasLeftMeanwhile) return unit.EventsManager().Destroy(unit);
-    Bot* bot = _units.Find(unit.UserId());
-    if (!bot) return;
-    bot->unit = &unit;
-    WatchForEnd(unit);
+    if (_units.Contains(unit.UserId())) Steer(unit);
 }
 
-void BotManager::WatchForEnd(Unit& unit) {
+/// Either his new aircraft, or the one that he flew under the last master.
+void BotManager::Steer(Unit& unit) {
+    _units[unit.UserId()] = {&unit};
     unit.EventsManager().OnDestroyed.Unsubscribe(this, &BotManager::OnBotDestroyed);
     unit.EventsManager().OnDestroyed.Subscribe(this, &BotManager::OnBotDestroyed);
+    if (!unit.Data()->Status().IsUnderControl) ChangeControl(unit, UnitControlType::AircraftBot, true);
 }
 
 void BotManager::OnBotDestroyed(Unit& unit) {

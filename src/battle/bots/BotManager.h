@@ -62,7 +62,7 @@ private:
     void RequestSpawn(const BattleProfile& bot, int aircraftId, float delay);
     void SpawnUnit(int aircraftId, int botId, int team);
     void OnUnitCreated(Unit& unit);
-    void WatchForEnd(Unit& unit);
+    void Steer(Unit& unit);
     void OnBotDestroyed(Unit& unit);
     void OnPlayerLeft(const RoomManager::ProfileRef& participant);
     float NoviceBonus(const BattleProfile* bot) const;

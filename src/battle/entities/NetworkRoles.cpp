@@ -1,10 +1,11 @@
 #include "battle/entities/NetworkRoles.h"
 
-#include "battle/BattleUnitsHolder.h"
 #include "battle/entities/AircraftReceiverEntity.h"
 #include "battle/entities/AircraftSenderEntity.h"
 #include "battle/entities/MothershipEntities.h"
-#include "data/rooms/RoomManager.h"
+#include "units/aircraft/PhysicsController.h"
+#include "units/initializers/UnitInitializer.h"
+#include "units/motherships/SplineFollow.h"
 
 namespace Corvane::Falvora::Battle {
 
@@ -22,15 +23,32 @@ UnitEntity& AddUnitEntity(Unit& unit, TaurelEntityType type, bool isSender) {
     return AddEither<StructureSenderEntity, StructureReceiverEntity>(unit, isSender);
 }
 
-void ReplaceNetworkEntity(Unit& unit, bool isMaster) {
+static TaurelEntityType TypeOf(const Unit& unit) {
+    if (unit.AircraftData()) return TaurelEntityType::Aircraft;
+    return unit.MothershipData() ? TaurelEntityType::Mothership : TaurelEntityType::Structure;
+}
+
+/// Offline there is none.
+static void ReplaceNetworkEntity(Unit& unit, bool isSender) {
     auto* guarantor = unit.Get<TaurelEntityGuarantor>();
     if (!guarantor) return;
-    const auto type = unit.MothershipData() ? TaurelEntityType::Mothership : TaurelEntityType::Structure;
-    UnitEntity& entity = AddUnitEntity(unit, type, isMaster);
+    UnitEntity& entity = AddUnitEntity(unit, TypeOf(unit), isSender);
     entity.TakeSubscribersOf(unit.EventsManager());  // destroyed, but there until the frame's end
     entity.Link(*guarantor);
-    guarantor->SetWrittenHere(isMaster);
+    guarantor->SetWrittenHere(isSender);
     if (unit.Data()->Status().IsDead) entity.Destroy(unit);  // the former master has not got round to it
+}
+
+void ChangeControl(Unit& unit, UnitControlType controlType, bool isHere) {
+    const float speed = unit.Data()->Flight()->SpeedModulo;
+    unit.RemoveControllers();
+    ReplaceNetworkEntity(unit, isHere);
+    unit.Data()->Status().controlType = controlType;
+    if (unit.Data()->Status().IsDead) return;  // its end is on the way
+    UnitInitializer::InitUnit(unit, controlType);
+    if (auto* follower = unit.FindController<SplineFollow>()) follower->IsUnderWay = true;
+    unit.Init();
+    if (auto* physics = unit.Parts().PhysicsController.Get()) physics->Aircraft()->SetInitialVelocity(speed);
 }
 
 }  // namespace Corvane::Falvora::Battle

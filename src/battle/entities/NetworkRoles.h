@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/entities/TaurelEntityType.h"
+#include "units/UnitControlType.h"
 
 namespace Corvane::Falvora {
 
@@ -15,9 +16,9 @@ class UnitEntity;
 /// Gives a unit the network controller of its type, as sender or as receiver. It is not linked yet.
 UnitEntity& AddUnitEntity(Unit& unit, TaurelEntityType type, bool isSender);
 
-/// For a mothership, a gun or air defence when the master changes, right after `Unit::RemoveControllers`: from now on
-/// this client writes its state, or reads it. All who listen to the unit go on hearing it. Does nothing offline.
-void ReplaceNetworkEntity(Unit& unit, bool isMaster);
+/// The unit goes on in another hand when the master changes: here, where its state is written from now on, or
+/// elsewhere. It stays where it is and as it is, and all who listen to it go on hearing it.
+void ChangeControl(Unit& unit, UnitControlType controlType, bool isHere);
 
 }  // namespace Battle
 }  // namespace Corvane::Falvora

@@ -34,13 +34,11 @@ void OnlineEntitiesCreator::Initialize() {
 }
 
 void OnlineEntitiesCreator::OnTaurelCommandReceived(Taurel::MessageBuffer& message, std::uint8_t,
-                                                    Taurel::TaurelCommand command, float time) {
-    constexpr float OpeningSeconds = 20;  // since the first player was linked
-    if (command == Taurel::TaurelCommand::Emitted && _entitiesToHearOf > 0) --_entitiesToHearOf;
+                                                    Taurel::TaurelCommand command, float) {
     if (command != Taurel::TaurelCommand::Welcome) return;
-    _hasJoinedLate = time > OpeningSeconds;
-    _entitiesToHearOf = message.ReadByte(Taurel::ProtocolOffsets::HEADER_LENGTH);
-    SetInitialized();
+    const int inTheScene = static_cast<int>(_taurelService.SceneEntities().size());  // nobody has to make those
+    _entitiesToHearOf = std::max(0, message.ReadByte(Taurel::ProtocolOffsets::HEADER_LENGTH) - inTheScene);
+    if (_entitiesToHearOf == 0) SetInitialized();
 }
 
 // ---- requests ----
@@ -113,7 +111,15 @@ EntityCreationData OnlineEntitiesCreator::InstantiateLocal(Taurel::MessageBuffer
 
 TaurelEntity* OnlineEntitiesCreator::CreateRemoteEntity(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                                         const Quaternion& rotation) {
-    return &CreateEntity(initArguments, true, {position, rotation});
+    const bool isLastToHearOf = _entitiesToHearOf > 0 && --_entitiesToHearOf == 0;
+    try {
+        TaurelEntity& entity = CreateEntity(initArguments, true, {position, rotation});
+        if (isLastToHearOf) SetInitialized();
+        return &entity;
+    } catch (...) {
+        if (isLastToHearOf) SetInitialized();
+        throw;
+    }
 }
 
 TaurelEntity& OnlineEntitiesCreator::CreateEntity(Taurel::MessageBuffer& initArguments, bool remote, const Pose& pose) {
@@ -125,7 +131,6 @@ TaurelEntity& OnlineEntitiesCreator::CreateEntity(Taurel::MessageBuffer& initArg
     entity.IsOwnerless = order.ownerId != _profile.Id();
     entity.Object().SetPose(pose.position, pose.rotation);
     _instances.push_back(&entity);
-    _owners.insert(order.ownerId);
     if (order.type == TaurelEntityType::Structure) MountStructuresOf(order.ownerId);
     return entity;
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <set>
 #include <vector>
 
 #include "battle/BattleUnitsHolder.h"
@@ -13,18 +12,14 @@ namespace Corvane::Falvora::Battle {
 
 /// Makes the units and projectiles of an online battle. Every request becomes creation data on the battle link, and
 /// every client builds from those alone, the asking one too: so the control types that callers wish for don't count.
-/// It connects the link, and is initialised once the battle server has welcomed it.
+/// It connects the link, and is initialised once the battle server has welcomed it and told what there is in the
+/// battle, and what has been there.
 class OnlineEntitiesCreator : public BattleEntitiesCreator, public IEntityLifeControl {
 public:
     OnlineEntitiesCreator(BattleUnitsHolder& unitsHolder, ICoroutineRunner& coroutineRunner,
                           TaurelService& taurelService, DollsManager& dollsManager, PlayerProfile& profile,
                           RoomManager& room);
     void Initialize() override;
-    /// False if it is certain that this user has had no unit so far. Who joins a running battle hears of its units only
-    /// after his welcome, the registry only when their models have loaded, and nobody of those that are gone.
-    bool MayHaveUnitsOf(int ownerId) const {
-        return _hasJoinedLate || _entitiesToHearOf > 0 || _owners.contains(ownerId);
-    }
 
     using UnitsManager::CreateProjectile;
     using UnitsManager::CreateUnit;
@@ -64,8 +59,7 @@ private:
         static Order ReadFrom(Taurel::MessageBuffer& message);
     };
 
-    void OnTaurelCommandReceived(Taurel::MessageBuffer& message, std::uint8_t, Taurel::TaurelCommand command,
-                                 float time);
+    void OnTaurelCommandReceived(Taurel::MessageBuffer& message, std::uint8_t, Taurel::TaurelCommand command, float);
     SceneObject& Request(const Order& order, const Vector3& position, const Quaternion& rotation);
 
     /// Throws before anything is built if the owner or his item is unknown.
@@ -83,9 +77,7 @@ private:
     PlayerProfile& _profile;
     BattleUnitsHolder& _unitsHolder;
     std::vector<Ref<TaurelEntity>> _instances;
-    bool _hasJoinedLate = false;
-    std::set<int> _owners;      // of all that was ever built
-    int _entitiesToHearOf = 0;  // of those that were there at the welcome
+    int _entitiesToHearOf = 0;  // of those that the welcome has announced
 };
 
 }  // namespace Corvane::Falvora::Battle

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "battle/BattleUnitsHolder.h"
 #include "data/rooms/RoomManager.h"
 
 namespace Corvane::Falvora::Battle {
@@ -42,9 +43,13 @@ HitRef UnitEntity::ReadHit(Taurel::MessageBuffer& message) const {
     hit->Timestamp = Time::Now();
     if (hit->Damage < 0) throw Taurel::MalformedMessageError("A hit can't heal");
 
-    const auto attacker = _roomManager->GetPlayer(hit->AttackerId);
-    const auto weapon = std::ranges::find(attacker->Weapons(), hit->WeaponKey, &Weapon::Key);
-    if (weapon != attacker->Weapons().end()) hit->Damage = (*weapon)->RndDamage();
+    _roomManager->GetPlayer(hit->AttackerId);  // throws if he isn't known
+    // He may have the same weapon on another aircraft, too, and better or worse.
+    const Units::Unit* attacker = _attackers->GetUnit(hit->UnitId);
+    if (!attacker || attacker->UserId() != hit->AttackerId) return hit;
+    const auto& weapons = attacker->Data()->Status().Weapons;
+    const auto weapon = std::ranges::find(weapons, hit->WeaponKey, &Weapon::Key);
+    if (weapon != weapons.end()) hit->Damage = (*weapon)->RndDamage();
     return hit;
 }
 

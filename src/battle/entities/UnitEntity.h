@@ -11,6 +11,8 @@ class RoomManager;
 
 inline namespace Battle {
 
+class BattleUnitsHolder;
+
 /// The event manager of a unit in an online battle. What changes the unit for everybody travels as a command: a hit
 /// from whoever deals it, all else from the client that controls the unit, which has a `UnitSenderEntity`. The others
 /// have a `UnitReceiverEntity`.
@@ -18,7 +20,10 @@ class UnitEntity : public NetworkEntityController, public virtual IUnitEventMana
 public:
     using Base = NetworkEntityController;
 
-    void Init(RoomManager& roomManager) { _roomManager = &roomManager; }
+    void Init(RoomManager& roomManager, BattleUnitsHolder& unitsHolder) {
+        _roomManager = &roomManager;
+        _attackers = &unitsHolder;
+    }
 
     /// Becomes the partner of the unit's entity and the unit's event manager.
     void Link(Battle::TaurelEntityGuarantor& guarantor);
@@ -67,6 +72,7 @@ private:
     HitRef ReadHit(Taurel::MessageBuffer& message) const;
 
     RoomManager* _roomManager = nullptr;
+    BattleUnitsHolder* _attackers = nullptr;
     bool _hasEnded = false;
 };
 

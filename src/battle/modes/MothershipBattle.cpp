@@ -11,8 +11,7 @@ MothershipBattle::MothershipBattle(MothershipTable& mothershipTable, StructureTa
     : BattleLifecycleManager(battleSettings, unitsHolder, entityCreator, spawnManager, roomManager, playerProfile),
       _mothershipTable(mothershipTable),
       _structureTable(structureTable),
-      _motherships({MOTHERSHIP_OWNER_0_ID, MOTHERSHIP_OWNER_1_ID}, BattleEvent::MothershipKill, entityCreator,
-                   unitsHolder, roomManager) {}
+      _motherships({MOTHERSHIP_OWNER_0_ID, MOTHERSHIP_OWNER_1_ID}, unitsHolder, roomManager) {}
 
 void MothershipBattle::OnRoomReady() {
     for (int team : SceneEntities::Teams) {
@@ -24,16 +23,17 @@ void MothershipBattle::OnRoomReady() {
 
 void MothershipBattle::UpdateSceneEntities() {
     _motherships.AssignControl(UnitControlType::MothershipBot);
-    if (_motherships.ClaimCreation())
-        for (int team : SceneEntities::Teams) CreateMothership(team);
+    if (!_roomManager.IsMaster()) return;
+    for (int team : SceneEntities::Teams) CreateMothership(team);
 }
 
 /// Its route tells it where it is.
 void MothershipBattle::CreateMothership(int team) {
     const auto owner = _roomManager.GetPlayer(_motherships.OwnerOf(team));
-    Unit& unit = _entityCreator.CreateMothership(owner->Id(), 0, owner->Motherships().at(0),
-                                                 MothershipModel::FlyingFortressCarrier, UnitControlType::MothershipBot,
-                                                 ZeroVector, NoRotation);
+    const auto& item = owner->Motherships().at(0);
+    if (_entityCreator.FindMadeOf(item)) return;
+    Unit& unit = _entityCreator.CreateMothership(owner->Id(), 0, item, MothershipModel::FlyingFortressCarrier,
+                                                 UnitControlType::MothershipBot, ZeroVector, NoRotation);
     unit.Data()->Status().TeamId = team;
 }
 

@@ -16,10 +16,8 @@ TeamDeathmatchBattle::TeamDeathmatchBattle(MothershipTable& mothershipTable, Str
       _mothershipTable(mothershipTable),
       _structureTable(structureTable),
       _airDefenceTable(airDefenceTable),
-      _motherships({MOTHERSHIP_OWNER_0_ID, MOTHERSHIP_OWNER_1_ID}, BattleEvent::MothershipKill, entityCreator,
-                   unitsHolder, roomManager),
-      _airDefence({AIR_DEFENCE_OWNER_0_ID, AIR_DEFENCE_OWNER_1_ID}, BattleEvent::AirDefenceKill, entityCreator,
-                  unitsHolder, roomManager) {
+      _motherships({MOTHERSHIP_OWNER_0_ID, MOTHERSHIP_OWNER_1_ID}, unitsHolder, roomManager),
+      _airDefence({AIR_DEFENCE_OWNER_0_ID, AIR_DEFENCE_OWNER_1_ID}, unitsHolder, roomManager) {
     _updater.StartUpdate(this);
 }
 
@@ -51,24 +49,27 @@ void TeamDeathmatchBattle::UpdateSceneEntities() {
     if (_roomManager.MasterClient() == RoomManager::UNDEFINED_MASTER_CLIENT || _spawnsBlocked) return;
 
     _motherships.AssignControl(UnitControlType::MothershipStatic);
-    if (_motherships.ClaimCreation())
-        for (int team : SceneEntities::Teams) SpawnMothership(team);
-
     _airDefence.AssignControl();
-    if (_airDefence.ClaimCreation())
-        for (int team : SceneEntities::Teams) SpawnAirDefence(team);
+    if (!_roomManager.IsMaster()) return;
+    for (int team : SceneEntities::Teams) {
+        SpawnMothership(team);
+        SpawnAirDefence(team);
+    }
 }
 
 void TeamDeathmatchBattle::SpawnMothership(int team) {
     const auto owner = _roomManager.GetPlayer(_motherships.OwnerOf(team));
-    _spawnManager.SpawnMothership(owner->Motherships().at(0), _roomManager.GetNpcLevel(),
-                                  UnitControlType::MothershipStatic, owner->Id(), team);
+    const auto& item = owner->Motherships().at(0);
+    if (_entityCreator.FindMadeOf(item)) return;
+    _spawnManager.SpawnMothership(item, _roomManager.GetNpcLevel(), UnitControlType::MothershipStatic, owner->Id(),
+                                  team);
 }
 
 void TeamDeathmatchBattle::SpawnAirDefence(int team) {
     const auto owner = _roomManager.GetPlayer(_airDefence.OwnerOf(team));
-    for (auto& item : owner->AirDefences())
-        _spawnManager.SpawnAirDefence(item, _roomManager.GetNpcLevel(), owner->Id(), team);
+    const auto& items = owner->AirDefences();
+    if (!items.empty() && _entityCreator.FindMadeOf(items.front())) return;  // they are made together
+    for (auto& item : items) _spawnManager.SpawnAirDefence(item, _roomManager.GetNpcLevel(), owner->Id(), team);
 }
 
 // ---- the end ----

@@ -16,6 +16,8 @@ public:
     /// In the world, by the share of its length. An open path ends at 0 and 1, a closed one goes round and round.
     Vector3 PointAt(float t) const { return Object().PointToWorld(Shape().PointAt(t)); }
     Vector3 DirectionAt(float t) const { return Object().Rotation() * Shape().DirectionAt(t); }
+    /// Where it comes nearest to that point of the world.
+    float NearestTo(const Vector3& point) const { return Shape().NearestTo(Object().PointToLocal(point)); }
 
     static void Describe(Type<SplinePath>& type);
 

@@ -1,5 +1,7 @@
 #include "engine/base/Spline.h"
 
+#include <limits>
+
 namespace Kite {
 
 namespace {
@@ -78,6 +80,26 @@ Vector3 Spline::SlopeIn(const Place& place) const {
 Vector3 Spline::PointAt(float t) const {
     if (_lengths.empty()) return _points.empty() ? ZeroVector : _points.front();
     return PointIn(Find(t));
+}
+
+float Spline::NearestTo(const Vector3& point) const {
+    float nearest = 0, leastDistance = std::numeric_limits<float>::max(), length = 0;
+    Vector3 from = PointAt(0);
+    for (std::size_t piece = 0; piece < _lengths.size(); ++piece) {
+        const int index = static_cast<int>(piece);
+        const Vector3 to =
+            PointIn({index / PiecesInSegment, static_cast<float>(index % PiecesInSegment + 1) / PiecesInSegment});
+        const Vector3 way = to - from;
+        const float within = Clamp01(Dot(point - from, way) / std::max(LengthSquared(way), 1e-12f));
+        const float distance = LengthSquared(from + within * way - point);
+        if (distance < leastDistance) {
+            leastDistance = distance;
+            nearest = Lerp(length, _lengths[piece], within) / Length();
+        }
+        from = to;
+        length = _lengths[piece];
+    }
+    return nearest;
 }
 
 Vector3 Spline::DirectionAt(float t) const {

@@ -17,6 +17,8 @@ public:
     Vector3 PointAt(float t) const;
     /// Where the path leads from there, of length 1; forward if it leads nowhere.
     Vector3 DirectionAt(float t) const;
+    /// Where it comes nearest to that point.
+    float NearestTo(const Vector3& point) const;
     float Length() const { return _lengths.empty() ? 0 : _lengths.back(); }
 
     const std::vector<Vector3>& Points() const { return _points; }

@@ -8,10 +8,8 @@
 namespace Corvane::Falvora::Units {
 
 void MothershipController::OnUnitInitialized(Units::Unit& unit) {
-    MothershipUnitData& data = *unit.MothershipData();
-    data.WasArmed = true;
     unit.MothershipEventsManager()->OnMothershipWeakened.Subscribe(this, &MothershipController::OnMothershipWeakened);
-    if (data.State == MothershipState::Weak) OnMothershipWeakened(unit);
+    if (unit.MothershipData()->State == MothershipState::Weak) OnMothershipWeakened(unit);
 }
 
 void MothershipController::OnMothershipWeakened(Units::Unit&) {

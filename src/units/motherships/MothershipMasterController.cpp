@@ -5,39 +5,21 @@
 
 namespace Corvane::Falvora::Units {
 
-void MothershipMasterController::Init(IEntitiesCreator& entitiesCreator, BattleUnitsHolder& unitsHolder) {
-    _entitiesCreator = &entitiesCreator;
-    _unitsHolder = &unitsHolder;
-}
-
 void MothershipMasterController::OnUnitInitialized(Units::Unit& unit) {
-    const bool isTakenOver = Data().WasArmed;
     Base::OnUnitInitialized(unit);
-    isTakenOver ? AdoptStructures() : SpawnStructures();
-}
-
-/// They stay on deck, but the new master counts them.
-void MothershipMasterController::Clear() {
-    Data().Cannons().clear();
-}
-
-// ---- a new mothership ----
-
-void MothershipMasterController::SpawnStructures() {
-    const Mothership& item = *Data().Constant();
-    for (const auto& [slotId, structureItem] : item.Structures) {
-        if (!structureItem) continue;
-        SceneObject* mountPoint = FindMountPoint(slotId);
-        if (!mountPoint) {
+    bool wasArmed = false;
+    for (const auto& [slotId, item] : unit.MothershipData()->Constant()->Structures) {
+        if (!item) continue;
+        wasArmed |= _entitiesCreator->FindMadeOf(item) != nullptr;
+        if (SceneObject* mountPoint = FindMountPoint(slotId)) {
+            Mount(item, *mountPoint);
+        } else {
             Log::Error("There is no slot with id == " + slotId);
-            continue;
         }
-        Units::Unit& structure = _entitiesCreator->CreateStructure(
-            Unit()->UserId(), item.Level, structureItem, UnitControlType::StructureBot, ZeroVector, NoRotation);
-        structure.Data()->Status().TeamId = Unit()->TeamId();
-        structure.EventsManager().OnDie.Subscribe(this, &MothershipMasterController::OnStructureDie);
-        Mount(structure, *mountPoint);
     }
+    // The last one may have fallen while nobody was master.
+    const bool isWeakened = unit.MothershipData()->State == MothershipState::Weak;
+    if (wasArmed && Cannons().empty() && !isWeakened) unit.MothershipEventsManager()->SendMothershipWeakened(unit);
 }
 
 SceneObject* MothershipMasterController::FindMountPoint(const std::string& slotId) const {
@@ -46,64 +28,31 @@ SceneObject* MothershipMasterController::FindMountPoint(const std::string& slotI
     return nullptr;
 }
 
-// ---- one that was taken over ----
-
-void MothershipMasterController::AdoptStructures() {
-    for (const Ref<Units::Unit>& unit : _unitsHolder->GetUnitsById(Unit()->UserId()))
-        if (!unit.IsDestroyed()) Adopt(*unit);
-    _unitsHolder->OnUnitAdded.Subscribe(this, &MothershipMasterController::Adopt);
-    StartRoutine(WeakenIfDisarmed());
-}
-
-/// Again whenever the structure is initialised anew, which may give it another event manager.
-void MothershipMasterController::Adopt(Units::Unit& structure) {
-    if (structure.UserId() != Unit()->UserId() || !structure.StructureData() || structure.Data()->Status().IsDead)
-        return;
-    Event<Units::Unit&>& onDie = structure.EventsManager().OnDie;
-    onDie.Unsubscribe(this, &MothershipMasterController::OnStructureDie);
-    onDie.Subscribe(this, &MothershipMasterController::OnStructureDie);
-
-    if (std::ranges::count(Data().Cannons(), Ref(&structure)) > 0) return;
-    if (SceneObject* mountPoint = FindMountPointFor(structure)) Mount(structure, *mountPoint);
-}
-
-/// The nearest that no other structure has taken.
-SceneObject* MothershipMasterController::FindMountPointFor(const Units::Unit& structure) const {
-    const Vector3 position = structure.Object().Position();
-    SceneObject* nearest = nullptr;
-    for (const auto& [slotId, structureItem] : Data().Constant()->Structures) {
-        SceneObject* point = structureItem ? FindMountPoint(slotId) : nullptr;
-        if (!point || (point->GetBelow<Units::Unit>() && structure.Object().Parent() != point)) continue;
-        if (!nearest || Distance(point->Position(), position) < Distance(nearest->Position(), position))
-            nearest = point;
-    }
-    return nearest;
-}
-
-/// The last structure may have fallen while nobody was master, or before this client joined.
-Routine MothershipMasterController::WeakenIfDisarmed() {
-    co_await Seconds(ADOPTION_TIME);
-    bool hadStructures = false;
-    for (const auto& [slotId, structureItem] : Data().Constant()->Structures) hadStructures |= structureItem != nullptr;
-    if (hadStructures && Data().Cannons().empty() && Data().State != MothershipState::Weak)
-        Unit()->MothershipEventsManager()->SendMothershipWeakened(*Unit());
-}
-
-// ---- both ----
-
-void MothershipMasterController::Mount(Units::Unit& structure, SceneObject& mountPoint) {
+void MothershipMasterController::Mount(const std::shared_ptr<Structure>& item, SceneObject& mountPoint) {
+    const Ref<Units::Unit>* made = _entitiesCreator->FindMadeOf(item);
+    if (made && (made->IsDestroyed() || (*made)->Data()->Status().IsDead)) return;
+    Units::Unit& structure = made ? **made : CreateStructure(item);
+    structure.EventsManager().OnDie.Subscribe(this, &MothershipMasterController::OnStructureDie);
     structure.Object().SetParent(&mountPoint);
     structure.Object().SetLocalPosition(ZeroVector);
     structure.Object().SetLocalRotation(NoRotation);
-    Data().Cannons().push_back(&structure);
+    Cannons().push_back(&structure);
     Unit()->MothershipEventsManager()->SendOnStructureSpawned(structure);
 }
 
+Units::Unit& MothershipMasterController::CreateStructure(const std::shared_ptr<Structure>& item) {
+    Units::Unit& structure =
+        _entitiesCreator->CreateStructure(Unit()->UserId(), Unit()->MothershipData()->Constant()->Level, item,
+                                          UnitControlType::StructureBot, ZeroVector, NoRotation);
+    structure.Data()->Status().TeamId = Unit()->TeamId();
+    return structure;
+}
+
 void MothershipMasterController::OnStructureDie(Units::Unit& structure) {
-    if (std::erase(Data().Cannons(), Ref(&structure)) == 0) return;
+    if (std::erase(Cannons(), Ref(&structure)) == 0) return;
     IMothershipEventsManager& events = *Unit()->MothershipEventsManager();
     events.SendOnStructureDestroyed(structure);
-    if (Data().Cannons().empty()) events.SendMothershipWeakened(*Unit());
+    if (Cannons().empty()) events.SendMothershipWeakened(*Unit());
 }
 
 }  // namespace Corvane::Falvora::Units

@@ -15,7 +15,7 @@ void SplineFollow::Init(MothershipManager* mothershipManager, RoomManager& roomM
 void SplineFollow::OnStart() {
     if (_mothershipManager) _route = _mothershipManager->GetRoute(Unit()->TeamId());
     if (!_route) return Log::Error("There is no route for the mothership of team " + std::to_string(Unit()->TeamId()));
-    _progress = _roomManager->PassedSeconds() / RoundDuration();
+    _progress = IsUnderWay ? _route->NearestTo(Object().Position()) : _roomManager->PassedSeconds() / RoundDuration();
     TakePlace();
 }
 

@@ -7,7 +7,7 @@
 namespace Corvane::Falvora::Units {
 
 /// Moves a mothership along its team's route. It sets out as far along as the round has gone, and a whole route takes
-/// 60 % of the round.
+/// 60 % of the round. One that is under way goes on from where it is.
 class SplineFollow : public UnitController {
 public:
     using Base = UnitController;
@@ -17,6 +17,8 @@ public:
 
     /// It stays level where the route climbs or sinks.
     bool HoveringMode = false;
+    /// Another client has moved it so far.
+    bool IsUnderWay = false;
     /// The share of the route that lies behind it.
     float Progress() const { return static_cast<float>(_progress); }
 

@@ -50,6 +50,7 @@ TEST(Spline, GoesThroughItsPointsAtAnEvenPace) {
         for (float distance : nearest) EXPECT_LT(distance, pace);
         EXPECT_LT(Distance(path.PointAt(1), isClosed ? corners.front() : corners.back()), 0.01f);
         EXPECT_LT(Distance(path.PointAt(1.25f), path.PointAt(isClosed ? 0.25f : 1)), 0.01f);
+        for (float t : {0.0f, 0.31f, 0.77f}) EXPECT_NEAR(path.NearestTo(path.PointAt(t)), t, 0.0005f);
     }
 }
 

@@ -261,6 +261,15 @@ TEST_F(BattleModeTest, TheTutorialMayKeepTheSkyEmptyForAWhile) {
     Fly(6, 0.1f);
     EXPECT_EQ(Units().GetUnits().size(), 1u) << "the player";
 
+    // He learns to shoot at air defence, which belongs to the same user as the map's own.
+    constexpr int Key = 271, AnyId = 255;
+    Unit& lesson = Get<IEntitiesCreator>().CreateAirDefence(
+        Tdm::AIR_DEFENCE_OWNER_1_ID, run->Get<TablesManager>().AirDefenceTable().GetDefaultAirDefence(Key, AnyId), 1,
+        {0, 500, 0}, NoRotation);
+    Fly(0.2f);
+    Kill(lesson, PlayerId());
+    ASSERT_TRUE(FlyUntil([&] { return Units().GetUnits().size() == 1; }, 10, 0.1f));
+
     block(false);
     Get<BattleLifecycleManager>().ForceUpdateEntities();
     Get<BotManager>().ForceBotSpawns();

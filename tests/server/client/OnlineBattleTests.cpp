@@ -19,17 +19,6 @@ namespace Corvane::Falvora {
 
 namespace {
 
-constexpr int ShipOfTeam0 = -10, ShipOfTeam1 = -20;
-
-/// A hit whose damage nobody draws anew. Others believe it only of a unit that is this client's own.
-void Ram(Unit& victim, int attackerId, float share) {
-    victim.EventsManager().Hit(
-        std::make_shared<HitData>(HitData{.AttackerId = attackerId,
-                                          .TargetId = victim.UserId(),
-                                          .WeaponKey = HitData::COLLISION_DAMAGE_ID,
-                                          .Damage = share * victim.Data()->Status().MaxHealth()}));
-}
-
 /// As many hits by his cannon as it takes; whoever steers the victim draws their damage.
 void Shoot(OnlineClient& shooter, Unit& victim, float share) {
     const auto cannon = shooter.Player()->Data()->Status().PrimaryWeapon();
@@ -37,19 +26,6 @@ void Shoot(OnlineClient& shooter, Unit& victim, float share) {
     for (float left = share * victim.Data()->Status().MaxHealth(); left > 0; left -= damage)
         victim.EventsManager().Hit(std::make_shared<HitData>(HitData{
             .AttackerId = shooter.Id(), .TargetId = victim.UserId(), .WeaponKey = cannon->Key(), .Damage = damage}));
-}
-
-std::vector<Unit*> GunsOf(OnlineClient& client, int ship) {
-    std::vector<Unit*> guns;
-    for (auto& unit : client.Units().GetUnitsById(ship))
-        if (unit->StructureData()) guns.push_back(unit.Get());
-    return guns;
-}
-
-Unit* ShipOf(OnlineClient& client, int ship) {
-    for (auto& unit : client.Units().GetUnitsById(ship))
-        if (unit->MothershipData()) return unit.Get();
-    return nullptr;
 }
 
 /// What belongs to nobody, by entity.
@@ -413,7 +389,7 @@ TEST_F(OneClient, BuildsWhatOthersAnnounceAndNothingOfWhatIsUnknown) {
         hit.Write(std::int32_t(ada.Id()));
         hit.Write(std::int32_t(missile->Key()));
         hit.Write(damage);
-        hit.Write(std::int16_t(1));
+        hit.Write(std::int16_t(player.Id()));
         copy.Get<TaurelEntity>()->ReceivePacket(hit, Taurel::TaurelCommand::Hit, 0);
     }
     ASSERT_EQ(copy.Data()->Battle().IncomingHits().size(), 1u);

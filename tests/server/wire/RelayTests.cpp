@@ -191,7 +191,7 @@ TEST_F(BattleRelay, NobodyEndsTheBattleForTheOthers) {
     }
 }
 
-TEST_F(BattleRelay, TellsNobodyOfALeaverWhoseAircraftStillStandSomewhere) {
+TEST_F(BattleRelay, WhatTheMasterSteersWaitsForTheNextOne) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
     for (Pilot* pilot : {&ada, &bob}) {
@@ -199,32 +199,33 @@ TEST_F(BattleRelay, TellsNobodyOfALeaverWhoseAircraftStillStandSomewhere) {
         pilot->Link();
         pilot->WaitFor(TaurelCommand::Welcome);
     }
-    ada.Send(TaurelCommand::PleaseEmit, 0, aircraftRequest);
-    bob.WaitFor(TaurelCommand::Emitted);
+    const auto aircraftOf = [](int participant, std::uint8_t type = 0) {
+        return Joined({{9, type}, Numbers({participant, 2}), StateAt(1)});
+    };
+    constexpr int SomePilot = 900'001, Ship = -10;
+    const std::uint8_t own = ada.Emit(aircraftOf(ada.player.Id())), pilots = ada.Emit(aircraftOf(SomePilot));
+    ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, aircraftOf(Ship, 2));
+    const std::uint8_t ship = ada.WaitFor(TaurelCommand::Emitted).value().header.EntityId;
+    ada.Send(TaurelCommand::PleaseDestroy, ship);
+    EXPECT_EQ(bob.WaitFor(TaurelCommand::Destroyed).value().header.EntityId, ship);
 
-    bob.link.Disconnect();  // hears nothing for now, as on a bad line
-    ada.player.Tell(Request("RoomQuit"));
-    EXPECT_TRUE(bob.player.StaysSilent(0.5));
-    bob.Link();  // a new link takes the place of the old one, and has nothing to forget
-    EXPECT_EQ(bob.player.WaitForRoomEvent(8)["id"], ada.player.Id());
-}
-
-TEST_F(BattleRelay, AMasterWhoLeavesAndReturnsLeavesNobodyWithoutOne) {
-    Start();
-    Pilot ada(Address(), "ada"), bob(Address(), "bob");
-    for (Pilot* pilot : {&ada, &bob}) {
-        pilot->JoinBattle();
-        pilot->Link();
-        pilot->WaitFor(TaurelCommand::Welcome);
-    }
-    ada.Send(TaurelCommand::PleaseEmit, 0, aircraftRequest);
-    bob.WaitFor(TaurelCommand::Emitted);
-
-    bob.link.Disconnect();  // hears only later that her aircraft is gone
+    // However bad Bob's line is, he hears at once that it is his turn. Ada is back before he has heard all.
+    bob.link.Disconnect();
     ada.player.Tell(Request("RoomSearch").Parameter("room_type", 5));
     ada.player.WaitFor("RoomJoined");
+    EXPECT_EQ(bob.player.WaitFor("MasterClientUpdate")["user_id"], bob.player.Id());
+    EXPECT_EQ(bob.player.WaitFor("BotsEvent")["data"]["bots"].size(), 9u);
+
+    // What has fallen is announced, too, so that nobody makes it again.
     bob.Link();
-    EXPECT_EQ(bob.player.WaitFor("MasterClientUpdate")["user_id"], bob.player.Id()) << "while her map is loading";
+    EXPECT_EQ(bob.WaitFor(TaurelCommand::Welcome).value().payload, std::vector<std::uint8_t>{2});
+    EXPECT_EQ(bob.WaitFor(TaurelCommand::Emitted).value().header.EntityId, ship);
+    EXPECT_EQ(bob.WaitFor(TaurelCommand::Destroyed).value().header.EntityId, ship);
+    const auto left = bob.WaitFor(TaurelCommand::Emitted).value();
+    EXPECT_EQ(left.header.EntityId, pilots) << "not Ada's own, " << int(own);
+    EXPECT_EQ(std::vector(left.payload.begin(), left.payload.begin() + 8), Numbers({0, 0}));
+    bob.Send(TaurelCommand::PleaseDestroy, pilots);
+    EXPECT_EQ(bob.WaitFor(TaurelCommand::Destroyed).value().header.EntityId, pilots) << "he may";
 }
 
 TEST_F(BattleRelay, AnEntityJumpsForEverybodyOnRequest) {

@@ -1,0 +1,142 @@
+#include <map>
+
+#include "battle/modes/MothershipBattle.h"
+#include "battle/modes/TeamDeathmatchBattle.h"
+#include "tests/server/OnlineBattle.h"
+
+namespace Corvane::Falvora {
+namespace {
+
+using Tdm = TeamDeathmatchBattle;
+
+/// One client steers the computer pilots and what belongs to the map. Then he leaves.
+class ChangeOfMaster : public OnlineBattleTest {
+protected:
+    /// What the master steers, by entity.
+    static std::map<int, Vector3> SteeredUnits(OnlineClient& watcher) {
+        std::map<int, Vector3> places;
+        for (auto& unit : watcher.Units().GetUnits()) {
+            const auto owner = watcher.Room().TryGetPlayer(unit->UserId());
+            const bool isSteered = unit->AircraftData() ? owner && owner->IsBot() : unit->MothershipData() != nullptr;
+            if (isSteered && !unit->Data()->Status().IsDead) places[unit->Id()] = unit->Object().Position();
+        }
+        return places;
+    }
+    static std::string SceneUnits(OnlineClient& client) {
+        std::string counts;
+        for (int owner : {Tdm::MOTHERSHIP_OWNER_0_ID, Tdm::MOTHERSHIP_OWNER_1_ID, Tdm::AIR_DEFENCE_OWNER_0_ID,
+                          Tdm::AIR_DEFENCE_OWNER_1_ID})
+            counts += std::to_string(client.Units().GetUnitsById(owner).size()) + " ";
+        return counts;
+    }
+    static void MakeImmortal(OnlineClient& client) {
+        for (auto& unit : client.Units().GetUnits()) unit->IsImmortal = true;
+    }
+};
+
+TEST_F(ChangeOfMaster, ComputerPilotsAndShipsGoOnFromWhereTheyAre) {
+    options.startLevel = 10;
+    OnlineClient &ada = AddClient(), &bob = AddClient(), &eve = AddClient();
+    ASSERT_TRUE(Join({&ada}, VessikRoomType::Mothership));
+    ASSERT_TRUE(Join({&bob, &eve}, VessikRoomType::Mothership));
+    ASSERT_TRUE(PlayUntil([&] { return SteeredUnits(eve).size() == 9; }, 30, Coarse)) << "7 pilots and 2 ships";
+    for (OnlineClient& client : clients) MakeImmortal(client);
+    Play(30, Coarse);
+
+    const auto before = SteeredUnits(eve);
+    ada.Room().QuitRoom();
+    std::map<int, float> longestSteps;  // m in a frame
+    for (auto [frame, last] = std::pair(0, before); frame < 120; ++frame) {
+        Frame(Fine);
+        const auto now = SteeredUnits(eve);
+        for (auto& [id, place] : before) {
+            ASSERT_TRUE(now.contains(id)) << eve.Units().GetUnits().size();
+            longestSteps[id] = std::max(longestSteps[id], Distance(now.at(id), last.at(id)));
+        }
+        last = now;
+    }
+    for (auto& [id, place] : before) {
+        const Unit& unit = *eve.Units().GetUnit(id);
+        EXPECT_LT(longestSteps[id], 40) << unit.Object().Name() << " has leapt";
+        EXPECT_GT(Distance(unit.Object().Position(), place), unit.AircraftData() ? 150 : 20) << unit.Object().Name();
+        const UnitControlType type = bob.Units().GetUnit(id)->Data()->Status().controlType;
+        EXPECT_EQ(type, unit.AircraftData() ? UnitControlType::AircraftBot : UnitControlType::MothershipBot);
+    }
+    ExpectNoErrors();
+}
+
+TEST_F(ChangeOfMaster, ShipsThatWereBeingArmedGetTheRestOfTheirGuns) {
+    options.searchSeconds = 1;
+    OnlineClient &first = AddClient(), &second = AddClient();
+    for (int frames : {1, 3}) {
+        for (OnlineClient* client : {&first, &second}) client->Room().SearchRandomGame(VessikRoomType::BeginnerTdm);
+        const auto isMaster = [](OnlineClient& client) {
+            return client.IsInBattle() && client.Room().IsMaster() &&
+                   client.Service<TaurelService>().Status() == Taurel::TaurelStatus::Joined;
+        };
+        ASSERT_TRUE(Await([&] { return isMaster(first) || isMaster(second); }));
+        OnlineClient &leaver = isMaster(first) ? first : second, &heir = &leaver == &first ? second : first;
+        for (int i = 0; i < frames; ++i) Frame(0.02f);
+        leaver.Room().QuitRoom();
+
+        ASSERT_TRUE(Await([&] { return heir.Player() && heir.Room().IsMaster(); }));
+        Play(4, Coarse);
+        EXPECT_EQ(SceneUnits(heir), "5 5 3 3 ") << frames;
+        EXPECT_FALSE(ShipOf(heir, ShipOfTeam0)->Parts().Target) << "its guns shield it";
+        heir.Room().QuitRoom();
+        ASSERT_TRUE(Await([&] { return first.Shows(UiPanel::MainMenu) && second.Shows(UiPanel::MainMenu); }));
+    }
+    ExpectNoErrors();
+}
+
+TEST_F(ChangeOfMaster, WhatWasShotDownStaysDownThoughNobodyIsThereForAMoment) {
+    OnlineClient &ada = AddClient(), &bob = AddClient();
+    ASSERT_TRUE(Join({&ada}));
+    ASSERT_TRUE(Await([&] { return SceneUnits(ada) == "5 5 3 3 "; }));
+    MakeImmortal(ada);
+    Unit& gun = *GunsOf(ada, ShipOfTeam0)[1];
+    gun.IsImmortal = false;
+    Ram(gun, ada.Id(), 2);
+    ASSERT_TRUE(PlayUntil([&] { return SceneUnits(ada) == "4 5 3 3 "; }, 30, Coarse));
+
+    bob.Room().SearchRandomGame(VessikRoomType::BeginnerTdm);
+    ASSERT_TRUE(Await([&] { return bob.Room().RoomConnectionData() != nullptr; }));
+    ada.Room().QuitRoom();
+    ASSERT_TRUE(Await([&] { return bob.Player() && bob.Room().IsMaster(); }));
+    Play(1, Coarse);
+    EXPECT_EQ(SceneUnits(bob), "4 5 3 3 ");
+    ExpectNoErrors();
+}
+
+TEST_F(ChangeOfMaster, AHitIsAsStrongAsTheGunThatFired) {
+    OnlineClient &ada = AddClient(), &bob = AddClient();
+    ASSERT_TRUE(Join({&ada, &bob}));
+    MakeImmortal(ada);
+    const Weapon& gun = *bob.Player()->Data()->Status().PrimaryWeapon();
+
+    // On an older aircraft he has the same one, and a better one at that.
+    const auto better = ada.Service<TablesManager>().WeaponTable().GetDefaultWeapon(gun.Key());
+    better->SetUpgradesTo(10);
+    ASSERT_GT(better->MaxDamage(), 1.1f * gun.MaxDamage());
+    auto& weapons = const_cast<ItemList<Weapon>&>(ada.Room().GetPlayer(bob.Id())->Weapons());
+    weapons.insert(weapons.begin(), better);
+
+    std::vector<HitRef> hits;
+    ada.Player()->EventsManager().OnHit.Subscribe(ada.Player(), [&](const HitRef& hit) { hits.push_back(hit); });
+    Unit& victim = *bob.UnitOf(ada.Id());
+    constexpr int Shots = 40, GoneUnit = 4711;
+    for (int i = 0; i <= Shots; ++i) {
+        const int unitId = i < Shots ? bob.Player()->Id() : GoneUnit;
+        victim.EventsManager().Hit(std::make_shared<HitData>(HitData{.AttackerId = bob.Id(),
+                                                                     .TargetId = ada.Id(),
+                                                                     .UnitId = unitId,
+                                                                     .WeaponKey = gun.Key(),
+                                                                     .Damage = gun.MinDamage()}));
+    }
+    ASSERT_TRUE(PlayUntil([&] { return std::ranges::count(hits, GoneUnit, &HitData::UnitId) == 1; }, 5));
+    for (auto& hit : hits)
+        if (hit->AttackerId == bob.Id()) EXPECT_LE(hit->Damage, gun.MaxDamage());
+}
+
+}  // namespace
+}  // namespace Corvane::Falvora
