@@ -102,8 +102,11 @@ TEST_F(StickControlTest, TakesOneFingerThatBeginsWhereItMay) {
     stick.SetEnabled(false);
     EXPECT_EQ(stick.ControlValue, Vector2(0));
     stick.SetEnabled(true);
+    stick.SetInteractible(true);
     screen.Move({160, 100});
     EXPECT_EQ(stick.ControlValue, Vector2(0)) << "has been let go";
+    screen.Move({190, 100});
+    EXPECT_EQ(stick.ControlValue, Vector2(0.5f, 0)) << "a finger that stayed there steers again, from its new place";
 }
 
 TEST_F(StickControlTest, AFixedOneBeginsAtItsBaseOnEitherSideOfTheScreen) {

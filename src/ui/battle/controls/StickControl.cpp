@@ -36,6 +36,7 @@ void StickControl::OnStart() {
 
 void StickControl::OnEnable() {
     Release();
+    _hasJustAppeared = true;
 }
 
 void StickControl::OnDisable() {
@@ -76,12 +77,15 @@ void StickControl::HandleTouches() {
     for (const Touch& touch : _input->Touches()) {
         const Vector2 at = touch.position;
         const bool isInside = at.x >= min.x && at.y >= min.y && at.x < max.x && at.y < max.y;
-        if (touch.phase == TouchPhase::Began && isInside && _touchId == NoTouch && _isInteractible) {
+        const bool rests = touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Stationary;
+        const bool isNew = touch.phase == TouchPhase::Began || (rests && _hasJustAppeared);
+        if (isNew && isInside && _touchId == NoTouch && _isInteractible) {
             if (IsTouchValid(touch)) Take(touch);
         } else if (touch.id == _touchId) {
             ProcessTouch(touch);
         }
     }
+    _hasJustAppeared = false;
 }
 
 bool StickControl::IsTouchValid(const Touch& touch) const {

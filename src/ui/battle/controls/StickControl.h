@@ -13,8 +13,9 @@ struct Touch;
 
 namespace Corvane::Falvora::UI {
 
-/// A stick on the screen. One finger at a time holds it, if it goes down within the rectangle of the stick's object.
-/// The value is how far the finger is from where it went down; in slide mode it is how fast it moves.
+/// A stick on the screen. One finger at a time holds it, if it goes down within the rectangle of the stick's object or
+/// rests there already when the stick appears, as after a death. The value is how far the finger is from where it was
+/// then; in slide mode it is how fast it moves.
 class StickControl : public Component {
 public:
     static void Describe(Type<StickControl>& type);
@@ -76,6 +77,7 @@ private:
     Vector2 _sensivity{1};
 
     bool _isFixed = false, _isVisible = true, _isInteractible = true, _isTouching = false;
+    bool _hasJustAppeared = false;
     int _touchId = NoTouch;
     Vector2 _touchOrigin{0}, _previousTouch{0};  // pixels
     float _previousSlideMagnitude = 0;
