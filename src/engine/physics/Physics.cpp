@@ -37,11 +37,11 @@ Physics& Physics::Current() {
 // ---- questions ----
 
 RayHit Physics::Raycast(const Vector3& origin, const Vector3& direction, float maxDistance, Layers::Mask layers,
-                        Triggers triggers) {
+                        Triggers triggers, const SceneObject* leftOut) {
     Physics& physics = Current();
     physics.FollowObjects();
     PhysicsHit hit;
-    if (!physics._space.Raycast(origin, direction, hit, maxDistance, layers, triggers)) return {};
+    if (!physics._space.Raycast(origin, direction, hit, maxDistance, layers, triggers, leftOut)) return {};
     return {hit.collider->component, hit.point, hit.normal, hit.distance};
 }
 

@@ -41,8 +41,10 @@ struct Contact {
 ///     if (RayHit ground = Physics::Raycast(Object().Position(), -Axis::Up, 100, mask)) ...
 class Physics {
 public:
+    /// An object may be left out, with all below it.
     static RayHit Raycast(const Vector3& origin, const Vector3& direction, float maxDistance,
-                          Layers::Mask layers = Layers::All, Triggers triggers = Triggers::Ignore);
+                          Layers::Mask layers = Layers::All, Triggers triggers = Triggers::Ignore,
+                          const SceneObject* leftOut = nullptr);
     /// What lies between two points.
     static RayHit Linecast(const Vector3& from, const Vector3& to, Layers::Mask layers = Layers::All,
                            Triggers triggers = Triggers::Ignore);

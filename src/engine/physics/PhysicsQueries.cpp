@@ -41,6 +41,7 @@ struct RayWalk : btBroadphaseRayCallback {
     Layers::Mask layers;
     Triggers triggers;
     bool isForStandingOnly = false;
+    const SceneObject* leftOut = nullptr;
     PhysicsHit hit;  // so far; its distance is how far there is still to look
 
     RayWalk(const Vector3& origin, const Vector3& unit, float length, Layers::Mask layers, Triggers triggers)
@@ -57,7 +58,8 @@ struct RayWalk : btBroadphaseRayCallback {
         const auto& object = *static_cast<const btCollisionObject*>(proxy->m_clientObject);
         for (PhysicsCollider* collider : PhysicsInternals::CollidersOf(object)) {
             if (isForStandingOnly && collider->Body()) continue;
-            if (IsWantedByQuery(*collider, layers, triggers)) Cast(object, *collider);
+            if (!IsWantedByQuery(*collider, layers, triggers)) continue;
+            if (!leftOut || !collider->component->Object().IsChildOf(*leftOut)) Cast(object, *collider);
         }
         m_lambda_max = hit.distance;
         return true;
@@ -158,11 +160,12 @@ struct SweepHit : btCollisionWorld::ConvexResultCallback {
 }  // namespace
 
 bool PhysicsWorld::Raycast(const Vector3& origin, const Vector3& direction, PhysicsHit& hit, float maxDistance,
-                           Layers::Mask layers, Triggers triggers) const {
+                           Layers::Mask layers, Triggers triggers, const SceneObject* leftOut) const {
     hit = {};
     const Vector3 unit = Normalize(direction);
     if (!IsFinite(origin) || unit == ZeroVector || !(maxDistance > 0)) return false;
     RayWalk walk(origin, unit, std::min(maxDistance, LongestRay), layers, triggers);
+    walk.leftOut = leftOut;
     _engine->broadphase.rayTest(walk.from, walk.from + walk.direction * walk.hit.distance, walk);
     if (!walk.hit.collider) return false;
     hit = walk.hit;

@@ -15,6 +15,7 @@ namespace Kite {
 
 class PhysicsBody;
 class PhysicsCollider;
+class SceneObject;
 
 enum class Triggers { Ignore, Include };
 
@@ -61,7 +62,8 @@ public:
 
     /// The nearest surface on the way. What the ray starts in doesn't count.
     bool Raycast(const Vector3& origin, const Vector3& direction, PhysicsHit& hit, float maxDistance,
-                 Layers::Mask layers = Layers::All, Triggers triggers = Triggers::Ignore) const;
+                 Layers::Mask layers = Layers::All, Triggers triggers = Triggers::Ignore,
+                 const SceneObject* leftOut = nullptr) const;
     /// Fills the buffer with what touches the sphere, as far as it reaches, and says how many these are.
     int OverlapSphere(const Vector3& center, float radius, std::span<PhysicsCollider*> found,
                       Layers::Mask layers = Layers::All, Triggers triggers = Triggers::Ignore) const;

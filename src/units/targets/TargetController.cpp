@@ -109,8 +109,8 @@ static bool IsBehindObstacle(const Target& target, const Vector3& from, const Ve
     const float length = Length(toTarget) - OwnBody;
     if (length <= 0) return false;
     const Vector3 direction = Normalize(toTarget);
-    const RayHit hit = Physics::Raycast(from + direction * OwnBody, direction, length, GameLayers::Solid);
-    return hit && hit.collider->Object().GetAbove<Target>() != &target;
+    return bool(Physics::Raycast(from + direction * OwnBody, direction, length, GameLayers::Solid, Triggers::Ignore,
+                                 &target.Object()));
 }
 
 void TargetController::UpdateTarget(TargetRef info, const Vector3& position) {
