@@ -9,7 +9,8 @@
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
 
 #include "engine/base/Math.h"
-#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Kite {
 
@@ -21,6 +22,9 @@ inline btQuaternion ToBullet(const Quaternion& q) {
 }
 inline btTransform ToBullet(const Vector3& position, const Quaternion& rotation) {
     return btTransform(ToBullet(rotation), ToBullet(position));
+}
+inline btTransform ToBullet(const Pose& pose) {
+    return ToBullet(pose.position, pose.rotation);
 }
 inline Vector3 FromBullet(const btVector3& v) {
     return {v.x(), v.y(), v.z()};
@@ -38,10 +42,10 @@ enum class PhysicsOwner { Collider = 1, Body = 2 };
 
 /// What the physics' own files may see of bodies and colliders.
 struct PhysicsInternals {
-    static std::span<PhysicsCollider* const> CollidersOf(const btCollisionObject& object);
-    static const btCollisionShape& ShapeOf(const PhysicsCollider& collider);
-    static btTransform PoseOf(const PhysicsCollider& collider);
-    static bool DoLayersMeet(const PhysicsCollider& a, const PhysicsCollider& b);
+    static std::span<Collider* const> CollidersOf(const btCollisionObject& object);
+    static const btCollisionShape& ShapeOf(const Collider& collider);
+    static btTransform PoseOf(const Collider& collider);
+    static bool DoLayersMeet(const Collider& a, const Collider& b);
 };
 
 /// Of a box as wide as a sea, the piece around some place; any other shape whole. Against the whole box the numbers
@@ -66,7 +70,7 @@ struct PhysicsPairFilter : btOverlapFilterCallback {
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
 };
 
-struct PhysicsWorld::Engine {
+struct Physics::Engine {
     Engine();
 
     btDefaultCollisionConfiguration configuration;
@@ -78,13 +82,27 @@ struct PhysicsWorld::Engine {
 };
 
 /// Two things that touch, or something in a trigger.
-struct PhysicsWorld::Touch {
+struct Physics::Touch {
     std::uint32_t first = 0, second = 0;  // bodies or colliders without one; a trigger always comes first
-    PhysicsCollider *a = nullptr, *b = nullptr;
+    Collider *a = nullptr, *b = nullptr;
     Vector3 point{0}, normal{0};  // out of b, towards a
     float distance = 0;
     float share = 1;      // of the step's way, when they met
     bool isFirm = false;  // near alone only keeps up a touch that there was
+};
+
+/// A contact that self is to hear of.
+struct Physics::NewContact {
+    Ref<Collider> self, other;
+    Ref<RigidBody> body;  // self's
+    Vector3 point, normal, impulse;
+    Vector3 position;  // of the body at that moment, which for a fast one lies on the way of the last step
+};
+
+/// Something entered or left a trigger; told to both.
+struct Physics::Triggering {
+    Ref<Collider> self, other;
+    bool hasEntered;
 };
 
 }  // namespace Kite

@@ -3,23 +3,28 @@
 #include <memory>
 
 #include "engine/graphics/Bounds.h"
-#include "engine/physics/PhysicsCollider.h"
+#include "engine/physics/CollisionShape.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+
+class btCollisionObject;
+class btCollisionShape;
 
 namespace Kite {
 
 class Physics;
 class RigidBody;
 
-/// Gives its object a solid form, or makes it a trigger that only tells what enters and leaves. It belongs to the
-/// nearest rigid body at or above its object; without one it stands still or is moved with its object. Its layer is
-/// that of its object.
+/// Gives its object a solid form, or makes it a trigger that pushes nobody and only tells what enters and leaves. It
+/// belongs to the nearest rigid body at or above its object; without one it stands still or is moved with its object.
+/// Its layer is that of its object.
 class Collider : public Component {
 public:
+    Collider();
     ~Collider() override;
 
     /// None if it stands for itself.
-    RigidBody* Body() const { return _body.Get(); }
+    RigidBody* Body() const { return _body; }
     bool IsTrigger() const { return _isTrigger; }
     void SetTrigger(bool isTrigger);
     /// The upright box around it where its object is shown now. Without size while it is inactive.
@@ -37,25 +42,44 @@ protected:
     Vector3 _center{0};  // of the form, in the object's axes
 
 private:
+    void Leave();
+    void Change(const auto& change);
+    void PutIn();
+    void TakeOut();
+
     void FindBody();
+    void StandAlone();
     void Follow();
-    void FollowInBody();
+    void Move(const Pose& pose);
+    void MoveObject();
+    Pose FindPose() const;
+    Pose WorldPose() const;
+    Vector3 VelocityAt(const Vector3& point) const;
 
     bool _isTrigger = false;
 
     std::shared_ptr<Physics> _physics;  // while it takes part
-    std::unique_ptr<PhysicsCollider> _collider;
-    Ref<RigidBody> _body;
+    Collider* const _self = this;       // a list of one, where a body has a list of its parts
+    std::uint32_t _id = 0;
+    RigidBody* _body = nullptr;
+    int _layer = 0;
+    Vector3 _scale{1};
+    Pose _pose;  // in the body's axes, or in the world if it has no body
+
+    CollisionShape::Shared _form;
+    std::unique_ptr<btCollisionShape> _shape;    // while it can be met
+    std::unique_ptr<btCollisionObject> _object;  // none while it is part of a body's form
+
+    // How it was moved by hand between the last two steps.
+    std::uint32_t _movedInStep = 0;
+    Vector3 _positionBefore{0};
 
     std::uint32_t _seenVersion = 0;
     const SceneObject *_seenParent = nullptr, *_seenRoot = nullptr;
-    Vector3 _seenScale{0};
-    bool _isPlacedInBody = false;
-    Vector3 _positionInBody{0};
-    Quaternion _rotationInBody{1, 0, 0, 0};
 
     friend class Physics;
     friend class RigidBody;
+    friend struct PhysicsInternals;
 };
 
 class BoxCollider : public Collider {

@@ -1,5 +1,8 @@
 #include "engine/physics/Physics.h"
 
+#include <algorithm>
+
+#include "engine/physics/Bullet.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Event.h"
@@ -34,37 +37,18 @@ Physics& Physics::Current() {
     return *found;
 }
 
-// ---- questions ----
-
-RayHit Physics::Raycast(const Vector3& origin, const Vector3& direction, float maxDistance, Layers::Mask layers,
-                        Triggers triggers, const SceneObject* leftOut) {
-    Physics& physics = Current();
-    physics.FollowObjects();
-    PhysicsHit hit;
-    if (!physics._space.Raycast(origin, direction, hit, maxDistance, layers, triggers, leftOut)) return {};
-    return {hit.collider->component, hit.point, hit.normal, hit.distance};
+Physics::Physics(World& world) : _world(world), _engine(std::make_unique<Engine>()) {
+    _meeting.fill(Layers::All);
 }
-
-RayHit Physics::Linecast(const Vector3& from, const Vector3& to, Layers::Mask layers, Triggers triggers) {
-    return Raycast(from, to - from, Distance(from, to), layers, triggers);
-}
-
-int Physics::OverlapSphere(const Vector3& center, float radius, std::span<Collider*> found, Layers::Mask layers,
-                           Triggers triggers) {
-    Physics& physics = Current();
-    physics.FollowObjects();
-    physics._overlapping.resize(found.size());
-    const int count = physics._space.OverlapSphere(center, radius, physics._overlapping, layers, triggers);
-    for (std::size_t i = 0; i < static_cast<std::size_t>(count); i++) found[i] = physics._overlapping[i]->component;
-    return count;
-}
+Physics::~Physics() = default;
 
 void Physics::SetLayersMeet(int a, int b, bool doMeet) {
-    Current()._space.SetLayersMeet(a, b, doMeet);
-}
-
-Vector3 Physics::Gravity() {
-    return Current()._space.gravity;
+    const auto set = [&meeting = Current()._meeting, doMeet](int from, int to) {
+        Layers::Mask& mask = meeting.at(static_cast<std::size_t>(from));
+        mask = doMeet ? mask | Layers::MaskOf(to) : mask & ~Layers::MaskOf(to);
+    };
+    set(a, b);
+    set(b, a);
 }
 
 // ---- the frame ----
@@ -80,30 +64,40 @@ void Physics::FollowObjects() {
 void Physics::ShowBodies() {
     if (_world.time.untilNextStep < Time::FixedStep - 1e-6) return;
     for (RigidBody* body : _bodies) {
-        const PhysicsBody& physical = body->Followed();
-        body->Show(physical.Position(), physical.Rotation());
+        body->Follow();
+        body->Show(body->_pose);
     }
 }
 
 void Physics::ShowBetweenSteps(float t) {
-    for (RigidBody* body : _bodies) {
-        const PhysicsBody& physical = body->Followed();
-        if (!body->_isInterpolated || body->_isKinematic) continue;
-        Vector3 position;
-        Quaternion rotation;
-        physical.PoseBetweenSteps(t, position, rotation);
-        body->Show(position, rotation);
-    }
+    for (RigidBody* body : _bodies) body->ShowBetweenSteps(t);
 }
 
 void Physics::Step(float seconds) {
     FollowObjects();
-    _space.Step(seconds);
-    for (RigidBody* body : _bodies) body->Show(body->_body->Position(), body->_body->Rotation());
-
-    TellContacts(_space.Contacts());
-    TellTriggerings(_space.Triggerings());
+    Simulate(seconds);
+    for (RigidBody* body : _bodies) body->Show(body->_pose);
+    TellContacts();
+    TellTriggerings(std::exchange(_triggerings, {}));
 }
+
+void Physics::Simulate(float seconds) {
+    _lastStep = seconds;
+    for (RigidBody* body : _bodies) body->BeginStep(seconds);
+    BringFastBodiesToTheirHits();
+    _engine->dynamics.stepSimulation(seconds, 0);
+    for (RigidBody* body : _bodies) body->EndStep();
+    HoldBackWhatCrossed();
+
+    std::swap(_touches, _touchesBefore);
+    _touches.clear();
+    FindTouches();
+    SweepReportingBodies();
+    NoteWhatBegan();
+    _stepCount++;
+}
+
+// ---- who is told ----
 
 /// Calls the components on whose object's behalf something happened. They may destroy or switch off each other.
 template <typename... Args>
@@ -119,50 +113,30 @@ static void TellComponents(SceneObject& object, void (Component::*callback)(Args
     }
 }
 
-static SceneObject& ObjectToTell(const Collider& collider) {
-    return collider.Body() ? collider.Body()->Object() : collider.Object();
+static SceneObject& ObjectToTell(const Collider& self, const RigidBody* body) {
+    return body ? body->Object() : self.Object();
 }
 
 /// Who is told first may destroy or switch off the other one, who still hears of it.
-void Physics::TellContacts(const std::vector<PhysicsContact>& contacts) {
-    struct Event {
-        Ref<Collider> self, other;
-        Ref<RigidBody> body;
-        PhysicsContact contact;
-    };
-    std::vector<Event> events;
-    for (const PhysicsContact& contact : contacts) {
-        Collider& self = *contact.self->component;
-        events.push_back({&self, contact.other->component, self.Body(), contact});
-    }
-    for (const auto& [self, other, body, contact] : events) {
+void Physics::TellContacts() {
+    for (const auto& [self, other, body, point, normal, impulse, position] : _contacts) {
         if (!self || !other || self->IsDestroyed()) continue;
         const bool isShownThere = body && body->IsReporting();
-        if (isShownThere) body->Show(contact.position, body->_shownRotation);
-        TellComponents<const Contact&>(body ? body->Object() : self->Object(), &Component::OnContact,
-                                       {*self, *other, contact.point, contact.normal, contact.impulse});
-        if (!isShownThere || !body || body->_seenVersion != body->Object().PoseVersion())
-            continue;  // was put elsewhere
-        body->Show(body->_body->Position(), body->_body->Rotation());
+        if (isShownThere) body->Show({position, body->_shown.rotation});
+        TellComponents<const Contact&>(ObjectToTell(*self, body.Get()), &Component::OnContact,
+                                       {*self, *other, point, normal, impulse});
+        if (!isShownThere || !body || body->_seenVersion != body->Object().PoseVersion()) continue;  // is put elsewhere
+        body->Show(body->_pose);
     }
+    _contacts.clear();
 }
 
-void Physics::TellTriggerings(const std::vector<PhysicsTriggering>& triggerings) {
-    struct Event {
-        Ref<Collider> self, other;
-        bool hasEntered;
-    };
-    std::vector<Event> events;  // what is told now may take away what was to be told next
-    for (const PhysicsTriggering& event : triggerings) {
-        if (event.self && event.other)
-            events.push_back({event.self->component, event.other->component, event.hasEntered});
-    }
-    for (const Event& event : events) {
-        if (!event.self || !event.other || event.self->IsDestroyed()) continue;
-        if (event.hasEntered && event.other->IsDestroyed()) continue;
-        TellComponents<Collider&>(ObjectToTell(*event.self),
-                                  event.hasEntered ? &Component::OnTriggerEnter : &Component::OnTriggerExit,
-                                  *event.other);
+void Physics::TellTriggerings(std::vector<Triggering> triggerings) {
+    for (const auto& [self, other, hasEntered] : triggerings) {
+        if (!self || !other || self->IsDestroyed()) continue;
+        if (hasEntered && other->IsDestroyed()) continue;
+        TellComponents<Collider&>(ObjectToTell(*self, self->Body()),
+                                  hasEntered ? &Component::OnTriggerEnter : &Component::OnTriggerExit, *other);
     }
 }
 

@@ -2,8 +2,7 @@
 
 #include "engine/physics/Bullet.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/PhysicsBody.h"
-#include "engine/physics/PhysicsCollider.h"
+#include "engine/physics/RigidBody.h"
 
 #include <BulletCollision/CollisionShapes/btBoxShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
@@ -15,9 +14,10 @@ namespace {
 /// Beyond this, single precision finds no surface any more.
 constexpr float LongestRay = 1e6f;
 
-bool IsWantedByQuery(const PhysicsCollider& collider, Layers::Mask layers, Triggers triggers) {
-    if (collider.component && collider.component->IsDestroyed()) return false;
-    return Layers::Contains(layers, collider.Layer()) && (triggers == Triggers::Include || !collider.IsTrigger());
+bool IsWantedByQuery(const Collider& collider, Layers::Mask layers, Triggers triggers) {
+    if (collider.IsDestroyed()) return false;
+    return Layers::Contains(layers, collider.Object().Layer()) &&
+           (triggers == Triggers::Include || !collider.IsTrigger());
 }
 
 /// The nearest hit within one collider.
@@ -42,11 +42,12 @@ struct RayWalk : btBroadphaseRayCallback {
     Triggers triggers;
     bool isForStandingOnly = false;
     const SceneObject* leftOut = nullptr;
-    PhysicsHit hit;  // so far; its distance is how far there is still to look
+    Collider* nearest = nullptr;  // so far
+    Vector3 normal{0};
+    float distance;  // to it, or how far to look
 
     RayWalk(const Vector3& origin, const Vector3& unit, float length, Layers::Mask layers, Triggers triggers)
-        : from(ToBullet(origin)), direction(ToBullet(unit)), layers(layers), triggers(triggers) {
-        hit.distance = length;
+        : from(ToBullet(origin)), direction(ToBullet(unit)), layers(layers), triggers(triggers), distance(length) {
         for (int i = 0; i < 3; i++) {
             m_rayDirectionInverse[i] = direction[i] == 0 ? BT_LARGE_FLOAT : 1 / direction[i];
             m_signs[i] = m_rayDirectionInverse[i] < 0;
@@ -56,16 +57,16 @@ struct RayWalk : btBroadphaseRayCallback {
 
     bool process(const btBroadphaseProxy* proxy) override {
         const auto& object = *static_cast<const btCollisionObject*>(proxy->m_clientObject);
-        for (PhysicsCollider* collider : PhysicsInternals::CollidersOf(object)) {
+        for (Collider* collider : PhysicsInternals::CollidersOf(object)) {
             if (isForStandingOnly && collider->Body()) continue;
             if (!IsWantedByQuery(*collider, layers, triggers)) continue;
-            if (!leftOut || !collider->component->Object().IsChildOf(*leftOut)) Cast(object, *collider);
+            if (!leftOut || !collider->Object().IsChildOf(*leftOut)) Cast(object, *collider);
         }
-        m_lambda_max = hit.distance;
+        m_lambda_max = distance;
         return true;
     }
 
-    void Cast(const btCollisionObject& object, PhysicsCollider& collider) {
+    void Cast(const btCollisionObject& object, Collider& collider) {
         const btCollisionShape& shape = PhysicsInternals::ShapeOf(collider);
         const btTransform pose = PhysicsInternals::PoseOf(collider);
         if (shape.getShapeType() == BOX_SHAPE_PROXYTYPE)
@@ -74,7 +75,7 @@ struct RayWalk : btBroadphaseRayCallback {
         // Only the stretch within the collider's box: a long ray would lose its precision.
         btVector3 lowest, highest;
         shape.getAabb(pose, lowest, highest);
-        float start = 0, end = hit.distance;
+        float start = 0, end = distance;
         for (int i = 0; i < 3; i++) {
             if (direction[i] == 0) {
                 if (from[i] < lowest[i] || from[i] > highest[i]) return;
@@ -87,7 +88,7 @@ struct RayWalk : btBroadphaseRayCallback {
         if (start > end) return;
         const float slack = 0.01f + (end - start) * 0.01f;
         start = std::max(0.0f, start - slack);
-        end = std::min(hit.distance, end + slack);
+        end = std::min(distance, end + slack);
 
         RayHitInCollider found;
         // Bullet takes the land's lower side for its front.
@@ -98,16 +99,16 @@ struct RayWalk : btBroadphaseRayCallback {
             there(btQuaternion::getIdentity(), from + direction * end);
         btCollisionWorld::rayTestSingle(here, there, const_cast<btCollisionObject*>(&object), &shape, pose, found);
         if (!found.hasHit()) return;
-        hit.collider = &collider;
-        hit.distance = start + (end - start) * found.m_closestHitFraction;
-        hit.normal = FromBullet(found.normal);
+        nearest = &collider;
+        distance = start + (end - start) * found.m_closestHitFraction;
+        normal = FromBullet(found.normal);
     }
 
     /// Exact. Bullet's search for convex forms gives up on slanting rays when a box is as large as the sea.
-    void CastAtBox(const btBoxShape& box, const btTransform& pose, PhysicsCollider& collider) {
+    void CastAtBox(const btBoxShape& box, const btTransform& pose, Collider& collider) {
         const btVector3 half = box.getHalfExtentsWithMargin();
         const btVector3 origin = pose.invXform(from), way = direction * pose.getBasis();
-        float entry = -BT_LARGE_FLOAT, exit = hit.distance;
+        float entry = -BT_LARGE_FLOAT, exit = distance;
         int face = 0;
         for (int i = 0; i < 3; i++) {
             if (way[i] == 0) {
@@ -120,9 +121,9 @@ struct RayWalk : btBroadphaseRayCallback {
             exit = std::min(exit, (side - origin[i]) / way[i]);
         }
         if (entry < 0 || entry > exit) return;  // from within, or past it
-        hit.collider = &collider;
-        hit.distance = entry;
-        hit.normal = FromBullet(pose.getBasis().getColumn(face) * -std::copysign(1.0f, way[face]));
+        nearest = &collider;
+        distance = entry;
+        normal = FromBullet(pose.getBasis().getColumn(face) * -std::copysign(1.0f, way[face]));
     }
 };
 
@@ -132,7 +133,7 @@ struct BoxWalk : btBroadphaseAabbCallback {
     explicit BoxWalk(const Visit& visit) : visit(visit) {}
     bool process(const btBroadphaseProxy* proxy) override {
         const auto& object = *static_cast<const btCollisionObject*>(proxy->m_clientObject);
-        for (PhysicsCollider* collider : PhysicsInternals::CollidersOf(object)) visit(object, *collider);
+        for (Collider* collider : PhysicsInternals::CollidersOf(object)) visit(object, *collider);
         return true;
     }
     const Visit& visit;
@@ -159,22 +160,27 @@ struct SweepHit : btCollisionWorld::ConvexResultCallback {
 
 }  // namespace
 
-bool PhysicsWorld::Raycast(const Vector3& origin, const Vector3& direction, PhysicsHit& hit, float maxDistance,
-                           Layers::Mask layers, Triggers triggers, const SceneObject* leftOut) const {
-    hit = {};
+RayHit Physics::Raycast(const Vector3& origin, const Vector3& direction, float maxDistance, Layers::Mask layers,
+                        Triggers triggers, const SceneObject* leftOut) {
+    Physics& physics = Current();
+    physics.FollowObjects();
     const Vector3 unit = Normalize(direction);
-    if (!IsFinite(origin) || unit == ZeroVector || !(maxDistance > 0)) return false;
+    if (!IsFinite(origin) || unit == ZeroVector || !(maxDistance > 0)) return {};
     RayWalk walk(origin, unit, std::min(maxDistance, LongestRay), layers, triggers);
     walk.leftOut = leftOut;
-    _engine->broadphase.rayTest(walk.from, walk.from + walk.direction * walk.hit.distance, walk);
-    if (!walk.hit.collider) return false;
-    hit = walk.hit;
-    hit.point = origin + unit * hit.distance;
-    return true;
+    physics._engine->broadphase.rayTest(walk.from, walk.from + walk.direction * walk.distance, walk);
+    if (!walk.nearest) return {};
+    return {walk.nearest, origin + unit * walk.distance, walk.normal, walk.distance};
 }
 
-int PhysicsWorld::OverlapSphere(const Vector3& center, float radius, std::span<PhysicsCollider*> found,
-                                Layers::Mask layers, Triggers triggers) const {
+RayHit Physics::Linecast(const Vector3& from, const Vector3& to, Layers::Mask layers, Triggers triggers) {
+    return Raycast(from, to - from, Distance(from, to), layers, triggers);
+}
+
+int Physics::OverlapSphere(const Vector3& center, float radius, std::span<Collider*> found, Layers::Mask layers,
+                           Triggers triggers) {
+    Physics& physics = Current();
+    physics.FollowObjects();
     if (!IsFinite(center) || !(radius >= 0) || !std::isfinite(radius)) return 0;
     btSphereShape sphere(radius);
     btCollisionObject object;
@@ -182,30 +188,30 @@ int PhysicsWorld::OverlapSphere(const Vector3& center, float radius, std::span<P
     object.setWorldTransform(btTransform(btQuaternion::getIdentity(), ToBullet(center)));
     const btCollisionObjectWrapper ball(nullptr, &sphere, &object, object.getWorldTransform(), -1, -1);
 
+    Engine& engine = *physics._engine;
     std::size_t count = 0;
-    const auto look = [&](const btCollisionObject& other, PhysicsCollider& collider) {
+    const auto look = [&](const btCollisionObject& other, Collider& collider) {
         if (count == found.size() || !IsWantedByQuery(collider, layers, triggers)) return;
         const btTransform pose = PhysicsInternals::PoseOf(collider);
         const btCollisionObjectWrapper form(nullptr, &PhysicsInternals::ShapeOf(collider), &other, pose, -1, -1);
         SphereTouch touch(&ball, &form);
         btCollisionAlgorithm* algorithm =
-            _engine->dispatcher.findAlgorithm(&ball, &form, nullptr, BT_CLOSEST_POINT_ALGORITHMS);
-        algorithm->processCollision(&ball, &form, _engine->dynamics.getDispatchInfo(), &touch);
+            engine.dispatcher.findAlgorithm(&ball, &form, nullptr, BT_CLOSEST_POINT_ALGORITHMS);
+        algorithm->processCollision(&ball, &form, engine.dynamics.getDispatchInfo(), &touch);
         algorithm->~btCollisionAlgorithm();
-        _engine->dispatcher.freeCollisionAlgorithm(algorithm);
+        engine.dispatcher.freeCollisionAlgorithm(algorithm);
         if (touch.isTouching) found[count++] = &collider;
     };
     BoxWalk walk(look);
     const btVector3 reach(radius, radius, radius);
-    _engine->broadphase.aabbTest(ToBullet(center) - reach, ToBullet(center) + reach, walk);
+    engine.broadphase.aabbTest(ToBullet(center) - reach, ToBullet(center) + reach, walk);
     return static_cast<int>(count);
 }
 
 /// What a body's part could meet near the way from one place to another.
 template <typename Visit>
-void PhysicsWorld::VisitNear(const PhysicsCollider& part, const btVector3& from, const btVector3& to,
-                             const Visit& visit) const {
-    const auto look = [&](const btCollisionObject& object, PhysicsCollider& other) {
+void Physics::VisitNear(const Collider& part, const btVector3& from, const btVector3& to, const Visit& visit) const {
+    const auto look = [&](const btCollisionObject& object, Collider& other) {
         if (other._body == part._body || other._isTrigger || !PhysicsInternals::DoLayersMeet(part, other)) return;
         visit(object, other);
     };
@@ -223,8 +229,8 @@ void PhysicsWorld::VisitNear(const PhysicsCollider& part, const btVector3& from,
 
 namespace {
 
-SweepHit CastPart(const PhysicsCollider& part, const btVector3& from, const btVector3& to,
-                  const btCollisionObject& object, const PhysicsCollider& other) {
+SweepHit CastPart(const Collider& part, const btVector3& from, const btVector3& to, const btCollisionObject& object,
+                  const Collider& other) {
     const btMatrix3x3 turn = PhysicsInternals::PoseOf(part).getBasis();
     const auto& shape = static_cast<const btConvexShape&>(PhysicsInternals::ShapeOf(part));
     btVector3 lowest, highest;
@@ -242,17 +248,17 @@ SweepHit CastPart(const PhysicsCollider& part, const btVector3& from, const btVe
 
 /// Bullet looks ahead only for bodies of a single convex form. So a body that would dive too deep into
 /// something is first brought to where it touches, and the simulation goes on from there.
-void PhysicsWorld::BringFastBodiesToTheirHits() {
-    const auto isLookingAhead = [](const PhysicsBody* body) {
+void Physics::BringFastBodiesToTheirHits() {
+    const auto isLookingAhead = [](const RigidBody* body) {
         return body && body->_isContinuous && !body->_isReporting && !body->_isKinematic;
     };
-    for (PhysicsBody* body : _bodies) {
+    for (RigidBody* body : _bodies) {
         body->_share = 1;
         const btVector3 way = ToBullet(body->_velocityBefore * _lastStep);
         if (!isLookingAhead(body) || way.length() <= body->_safeDepth) continue;
-        for (const PhysicsCollider* part : body->_solids) {
+        for (const Collider* part : body->_solids) {
             const btVector3 start = PhysicsInternals::PoseOf(*part).getOrigin();
-            VisitNear(*part, start, start + way, [&](const btCollisionObject& object, PhysicsCollider& other) {
+            VisitNear(*part, start, start + way, [&](const btCollisionObject& object, Collider& other) {
                 // Two that both look ahead are brought together half way; anything else is met where it is.
                 const btVector3 itsWay = isLookingAhead(other._body)
                                              ? ToBullet(other._body->_velocityBefore * _lastStep)
@@ -268,35 +274,35 @@ void PhysicsWorld::BringFastBodiesToTheirHits() {
         }
     }
     constexpr float IntoContact = 0.01f;  // so that the simulation doesn't take it for a near miss
-    for (PhysicsBody* body : _bodies) {
+    for (RigidBody* body : _bodies) {
         if (body->_share == 1) continue;
         body->Advance(body->_velocityBefore * _lastStep * body->_share - body->_hitNormal * IntoContact);
     }
 }
 
 /// A wreck that tumbles fast enough can turn itself past what it has hit. Its middle never gets there.
-void PhysicsWorld::HoldBackWhatCrossed() {
-    for (PhysicsBody* body : _bodies) {
+void Physics::HoldBackWhatCrossed() {
+    for (RigidBody* body : _bodies) {
         if (!body->_isContinuous || body->_isReporting || body->_isKinematic || body->_solids.empty()) continue;
-        const Vector3 from = body->_centerBefore, way = body->WorldCenterOfMass() - from;
+        const Vector3 from = body->_centerBefore, way = body->CenterInWorld(body->_pose) - from;
         const float length = Length(way);
         if (length <= body->_safeDepth) continue;
         RayWalk walk(from, way / length, length, _meeting[static_cast<std::size_t>(body->_solids.front()->_layer)],
                      Triggers::Ignore);
         walk.isForStandingOnly = true;
         _engine->broadphase.rayTest(walk.from, ToBullet(from + way), walk);
-        if (walk.hit.collider) body->StopAt(from + way * (walk.hit.distance / length), walk.hit.normal);
+        if (walk.nearest) body->StopAt(from + way * (walk.distance / length), walk.normal);
     }
 }
 
 /// What reports without pushing isn't stopped by anything: look back along the way that it flew in this step.
-void PhysicsWorld::SweepReportingBodies() {
-    for (const PhysicsBody* body : _bodies) {
-        if (!body->_isReporting || !body->_isContinuous || body->_position == body->_positionBefore) continue;
-        const btVector3 way = ToBullet(body->_position - body->_positionBefore);
-        for (PhysicsCollider* part : body->_solids) {
+void Physics::SweepReportingBodies() {
+    for (const RigidBody* body : _bodies) {
+        if (!body->_isReporting || !body->_isContinuous || body->_pose.position == body->_poseBefore.position) continue;
+        const btVector3 way = ToBullet(body->_pose.position - body->_poseBefore.position);
+        for (Collider* part : body->_solids) {
             const btVector3 end = PhysicsInternals::PoseOf(*part).getOrigin();
-            VisitNear(*part, end - way, end, [&](const btCollisionObject& object, PhysicsCollider& other) {
+            VisitNear(*part, end - way, end, [&](const btCollisionObject& object, Collider& other) {
                 // The other one has moved, too: seen from it, this one flew another way.
                 const btVector3 itsWay = ToBullet(other.VelocityAt(FromBullet(end)) * _lastStep);
                 const SweepHit hit = CastPart(*part, end - way + itsWay, end, object, other);

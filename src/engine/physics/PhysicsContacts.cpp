@@ -1,11 +1,11 @@
-#include "engine/physics/PhysicsWorld.h"
+// What meets what: the physics' rules for Bullet, and what comes of each step.
 
 #include <algorithm>
 #include <tuple>
 
 #include "engine/physics/Bullet.h"
-#include "engine/physics/PhysicsBody.h"
-#include "engine/physics/PhysicsCollider.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
 
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
 
@@ -13,13 +13,13 @@ namespace Kite {
 
 namespace {
 
-PhysicsCollider* ColliderOfPart(const btCollisionShape* shape) {
-    return static_cast<PhysicsCollider*>(shape->getUserPointer());
+Collider* ColliderOfPart(const btCollisionShape* shape) {
+    return static_cast<Collider*>(shape->getUserPointer());
 }
 
 /// Which part of a body may meet which part of another.
 bool MayPartsMeet(const btCollisionShape* a, const btCollisionShape* b) {
-    const PhysicsCollider *first = ColliderOfPart(a), *second = ColliderOfPart(b);
+    const Collider *first = ColliderOfPart(a), *second = ColliderOfPart(b);
     return !first || !second || PhysicsInternals::DoLayersMeet(*first, *second);
 }
 
@@ -93,7 +93,7 @@ NearPiece::NearPiece(const btCollisionShape& whole, const btTransform& pose, con
     _pose.setOrigin(pose * ((from + to) / 2));
 }
 
-PhysicsWorld::Engine::Engine() {
+Physics::Engine::Engine() {
     dynamics.setGravity({0, 0, 0});  // bodies see to their forces themselves
     dynamics.setForceUpdateAllAabbs(false);
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&filter);
@@ -103,82 +103,45 @@ PhysicsWorld::Engine::Engine() {
     gCompoundCompoundChildShapePairCallback = MayPartsMeet;
 }
 
-PhysicsWorld::PhysicsWorld() : _engine(std::make_unique<Engine>()) {
-    _meeting.fill(Layers::All);
-}
-PhysicsWorld::~PhysicsWorld() = default;
-
-std::span<PhysicsCollider* const> PhysicsInternals::CollidersOf(const btCollisionObject& object) {
+std::span<Collider* const> PhysicsInternals::CollidersOf(const btCollisionObject& object) {
     if (object.getUserIndex() == static_cast<int>(PhysicsOwner::Body)) {
-        return static_cast<const PhysicsBody*>(object.getUserPointer())->_solids;
+        return static_cast<const RigidBody*>(object.getUserPointer())->_solids;
     }
-    return {&static_cast<const PhysicsCollider*>(object.getUserPointer())->_self, 1};
+    return {&static_cast<const Collider*>(object.getUserPointer())->_self, 1};
 }
 
-const btCollisionShape& PhysicsInternals::ShapeOf(const PhysicsCollider& collider) {
+const btCollisionShape& PhysicsInternals::ShapeOf(const Collider& collider) {
     return *collider._shape;
 }
 
-btTransform PhysicsInternals::PoseOf(const PhysicsCollider& collider) {
-    Vector3 position;
-    Quaternion rotation;
-    collider.GetWorldPose(position, rotation);
-    return ToBullet(position + rotation * collider._form->Offset(), rotation);
+btTransform PhysicsInternals::PoseOf(const Collider& collider) {
+    const Pose pose = collider.WorldPose();
+    return ToBullet(pose.position + pose.rotation * collider._form->Offset(), pose.rotation);
 }
 
-bool PhysicsInternals::DoLayersMeet(const PhysicsCollider& a, const PhysicsCollider& b) {
-    return a._world.DoLayersMeet(a._layer, b._layer);
+bool PhysicsInternals::DoLayersMeet(const Collider& a, const Collider& b) {
+    return a._physics->DoLayersMeet(a._layer, b._layer);
 }
 
 bool PhysicsPairFilter::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
     const auto first = PhysicsInternals::CollidersOf(*static_cast<btCollisionObject*>(a->m_clientObject));
     const auto second = PhysicsInternals::CollidersOf(*static_cast<btCollisionObject*>(b->m_clientObject));
     if (first.empty() || second.empty()) return false;
-    const PhysicsCollider &one = *first.front(), &other = *second.front();
+    const Collider &one = *first.front(), &other = *second.front();
     if (one.IsTrigger() && other.IsTrigger()) return false;
     if (one.Body() == other.Body()) return false;  // the same, or both without
     const bool isTriggering = one.IsTrigger() || other.IsTrigger();
-    const auto moves = [](const PhysicsCollider& collider) {
-        return collider.Body() && !collider.Body()->IsKinematic();
-    };
+    const auto moves = [](const Collider& collider) { return collider.Body() && !collider.Body()->IsKinematic(); };
     if (!isTriggering && !moves(one) && !moves(other)) return false;
-    for (const PhysicsCollider* x : first) {
-        for (const PhysicsCollider* y : second) {
+    for (const Collider* x : first) {
+        for (const Collider* y : second) {
             if (PhysicsInternals::DoLayersMeet(*x, *y)) return true;
         }
     }
     return false;
 }
 
-void PhysicsWorld::SetLayersMeet(int a, int b, bool doMeet) {
-    const auto set = [&](int from, int to) {
-        Layers::Mask& mask = _meeting.at(static_cast<std::size_t>(from));
-        mask = doMeet ? mask | Layers::MaskOf(to) : mask & ~Layers::MaskOf(to);
-    };
-    set(a, b);
-    set(b, a);
-}
-
-void PhysicsWorld::Step(float seconds) {
-    if (!(seconds > 0) || !std::isfinite(seconds)) return;
-    _contacts.clear();
-    _triggerings.clear();
-    _lastStep = seconds;
-    for (PhysicsBody* body : _bodies) body->BeginStep(seconds, gravity);
-    BringFastBodiesToTheirHits();
-    _engine->dynamics.stepSimulation(seconds, 0);
-    for (PhysicsBody* body : _bodies) body->EndStep();
-    HoldBackWhatCrossed();
-
-    std::swap(_touches, _touchesBefore);
-    _touches.clear();
-    FindTouches();
-    SweepReportingBodies();
-    TellWhatBegan();
-    _stepCount++;
-}
-
-void PhysicsWorld::FindTouches() {
+void Physics::FindTouches() {
     constexpr float InTouch = 0.005f;
     for (int i = 0; i < _engine->dispatcher.getNumManifolds(); i++) {
         const btPersistentManifold& pair = *_engine->dispatcher.getManifoldByIndexInternal(i);
@@ -198,7 +161,7 @@ void PhysicsWorld::FindTouches() {
             const bool isPart = index >= 0 && static_cast<std::size_t>(index) < colliders.size();
             return colliders[isPart ? static_cast<std::size_t>(index) : 0];
         };
-        PhysicsCollider &a = *pick(first, deepest->m_index0), &b = *pick(second, deepest->m_index1);
+        Collider &a = *pick(first, deepest->m_index0), &b = *pick(second, deepest->m_index1);
         if ((a.IsTrigger() || b.IsTrigger()) && deepest->getDistance() > 0) continue;
         Touch touch;
         touch.point = FromBullet(deepest->getPositionWorldOnB());
@@ -209,8 +172,8 @@ void PhysicsWorld::FindTouches() {
     }
 }
 
-void PhysicsWorld::AddTouch(PhysicsCollider& a, PhysicsCollider& b, Touch touch) {
-    const auto idOf = [](const PhysicsCollider& collider) {
+void Physics::AddTouch(Collider& a, Collider& b, Touch touch) {
+    const auto idOf = [](const Collider& collider) {
         return collider._body && !collider._isTrigger ? collider._body->_id : collider._id;
     };
     touch.a = &a;
@@ -226,7 +189,7 @@ void PhysicsWorld::AddTouch(PhysicsCollider& a, PhysicsCollider& b, Touch touch)
 }
 
 /// Compares what touches now with what touched before.
-void PhysicsWorld::TellWhatBegan() {
+void Physics::NoteWhatBegan() {
     const auto pairOf = [](const Touch& touch) { return std::pair(touch.first, touch.second); };
     std::sort(_touches.begin(), _touches.end(), [&](const Touch& a, const Touch& b) {
         return std::tuple(pairOf(a), a.share, a.distance) < std::tuple(pairOf(b), b.share, b.distance);
@@ -241,7 +204,7 @@ void PhysicsWorld::TellWhatBegan() {
         for (; touch != _touches.end() && pairOf(*touch) == pair; touch++) whole.isFirm |= touch->isFirm;
 
         for (; before != _touchesBefore.end() && pairOf(*before) < pair; before++) {
-            TellTriggering(*before, false, _triggerings);
+            NoteTriggering(*before, false, _triggerings);
         }
         if (before != _touchesBefore.end() && pairOf(*before) == pair) {
             before++;
@@ -252,68 +215,63 @@ void PhysicsWorld::TellWhatBegan() {
         }
         *kept++ = whole;
     }
-    for (; before != _touchesBefore.end(); before++) TellTriggering(*before, false, _triggerings);
+    for (; before != _touchesBefore.end(); before++) NoteTriggering(*before, false, _triggerings);
     _touches.erase(kept, _touches.end());
 
     std::sort(_begun.begin(), _begun.end(), [&](const Touch& a, const Touch& b) {
         return std::tuple(a.share, pairOf(a)) < std::tuple(b.share, pairOf(b));
     });
     for (const Touch& touch : _begun) {
-        TellTriggering(touch, true, _triggerings);
+        NoteTriggering(touch, true, _triggerings);
         if (touch.a->_isTrigger) continue;
-        TellContact(touch, *touch.a, *touch.b, touch.normal);
-        TellContact(touch, *touch.b, *touch.a, -touch.normal);
+        NoteContact(touch, *touch.a, *touch.b, touch.normal);
+        NoteContact(touch, *touch.b, *touch.a, -touch.normal);
     }
 }
 
-void PhysicsWorld::TellContact(const Touch& touch, PhysicsCollider& self, PhysicsCollider& other,
-                               const Vector3& normal) {
-    const auto isReporting = [](const PhysicsCollider& collider) {
-        return collider._body && collider._body->_isReporting;
-    };
+void Physics::NoteContact(const Touch& touch, Collider& self, Collider& other, const Vector3& normal) {
+    const auto isReporting = [](const Collider& collider) { return collider._body && collider._body->_isReporting; };
     if (isReporting(other) && !isReporting(self)) return;
 
-    const auto inverseMass = [](const PhysicsCollider& collider) {
+    const auto inverseMass = [](const Collider& collider) {
         const bool isMovable = collider._body && !collider._body->_isKinematic && collider._body->_mass > 0;
         return isMovable ? 1 / collider._body->_mass : 0;
     };
-    PhysicsContact contact{&self, &other, touch.point, normal, ZeroVector, self._position};
+    Vector3 impulse(0);
     if (!isReporting(self)) {
         // From the speeds before the step: the simulation may spread the push over several.
         const float closing = Dot(other.VelocityAt(touch.point) - self.VelocityAt(touch.point), normal);
         const float masses = inverseMass(self) + inverseMass(other);
-        if (closing > 0 && masses > 0) contact.impulse = normal * (closing / masses);
+        if (closing > 0 && masses > 0) impulse = normal * (closing / masses);
     }
-    if (self._body) contact.position = Lerp(self._body->_positionBefore, self._body->_position, touch.share);
-    _contacts.push_back(contact);
+    RigidBody* const body = self._body;
+    const Vector3 position =
+        body ? Lerp(body->_poseBefore.position, body->_pose.position, touch.share) : self._pose.position;
+    _contacts.push_back({&self, &other, body, touch.point, normal, impulse, position});
 }
 
-void PhysicsWorld::TellTriggering(const Touch& touch, bool hasEntered, std::vector<PhysicsTriggering>& told) const {
+void Physics::NoteTriggering(const Touch& touch, bool hasEntered, std::vector<Triggering>& triggerings) {
     if (!touch.a->_isTrigger) return;
-    told.push_back({touch.a, touch.b, hasEntered});
-    told.push_back({touch.b, touch.a, hasEntered});
+    triggerings.push_back({touch.a, touch.b, hasEntered});
+    triggerings.push_back({touch.b, touch.a, hasEntered});
 }
 
-std::vector<PhysicsTriggering> PhysicsWorld::LeaveTriggers(PhysicsCollider& collider) {
-    std::vector<PhysicsTriggering> told;
+/// Ends what a collider that goes away has entered: these exits aren't told by any step.
+std::vector<Physics::Triggering> Physics::LeaveTriggers(const Collider& collider) {
+    std::vector<Triggering> left;
     std::erase_if(_touches, [&](const Touch& touch) {
         if (!touch.a->_isTrigger || (touch.a != &collider && touch.b != &collider)) return false;
-        TellTriggering(touch, false, told);
+        NoteTriggering(touch, false, left);
         return true;
     });
-    return told;
+    return left;
 }
 
-void PhysicsWorld::Forget(PhysicsCollider& collider) {
+void Physics::Forget(const Collider& collider) {
     std::erase_if(_touches, [&](const Touch& touch) { return touch.a == &collider || touch.b == &collider; });
-    const auto forget = [&](auto& events) {
-        for (auto& event : events) {
-            if (event.self == &collider) event.self = nullptr;
-            if (event.other == &collider) event.other = nullptr;
-        }
-    };
-    forget(_contacts);
-    forget(_triggerings);
+    std::erase_if(_triggerings, [&](const Triggering& event) {
+        return event.self.Get() == &collider || event.other.Get() == &collider;
+    });
 }
 
 }  // namespace Kite
