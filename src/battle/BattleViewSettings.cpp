@@ -22,9 +22,9 @@ SpriteRef BattleViewSettings::GetEventLogIcon(KillType type) const {
 
 const UiCustomElementColorPreset& BattleViewSettings::ChosenHudPreset() const {
     constexpr auto Setting = GraphicSettingsType::HUDColor;
-    const auto chosen = static_cast<std::size_t>(GraphicSettings::GetSettingValue(Setting));
-    if (chosen < HudPresets.size()) return HudPresets[chosen];
-    const int usual = GraphicSettings::GetDefaultValue(Setting);
+    const int chosen = GraphicSettings::GetSettingValue(Setting), usual = GraphicSettings::GetDefaultValue(Setting);
+    if (chosen >= 0 && chosen < static_cast<int>(HudPresets.size()))
+        return HudPresets[static_cast<std::size_t>(chosen)];
     Log::Error("There is no colour " + std::to_string(chosen) + " for the display; it takes the usual one");
     GraphicSettings::SaveSettingValue(Setting, usual);  // once for all of its parts
     return HudPresets.at(static_cast<std::size_t>(usual));

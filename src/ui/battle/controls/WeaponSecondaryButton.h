@@ -28,7 +28,6 @@ public:
 
     void OnStart() override;
     void OnFrame() override;
-    void OnDestroy() override { SetFire(false); }
 
 protected:
     void OnButtonPressed() override { SetFire(true); }
