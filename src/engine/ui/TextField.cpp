@@ -1,6 +1,7 @@
 #include "engine/ui/TextField.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
@@ -13,6 +14,11 @@ namespace Kite {
 namespace {
 constexpr float CaretBlink = 0.55f;  // seconds on, and off
 constexpr float CaretWidth = 2;
+
+bool WorksOnText(Key key) {
+    using enum Key;
+    return key == Backspace || key == Delete || key == Left || key == Right || key == Home || key == End;
+}
 }  // namespace
 
 void TextField::Describe(Type<TextField>& type) {
@@ -27,7 +33,13 @@ void TextField::SetText(std::string_view text) {
     _text = text;
     _characters = ToCodePoints(text);
     _caret = _characters.size();
+    _isSuggestion = false;
     Show();
+}
+
+void TextField::Suggest(std::string_view text) {
+    SetText(text);
+    _isSuggestion = !text.empty();
 }
 
 void TextField::OnEnable() {
@@ -48,6 +60,7 @@ void TextField::Show() {
 void TextField::OnPointerDown(const PointerEvent& event) {
     Base::OnPointerDown(event);
     if (!IsInteractable()) return;
+    if (_isEditing) _isSuggestion = false;  // he points into it
     UserInterface::Of(GetWorld()).pointers.Select(&Object());
     if (!_isEditing || !_label) return;
     const Rect& rect = _label->GetRect();
@@ -87,6 +100,10 @@ void TextField::OnDisable() {
 }
 
 void TextField::Write(std::string_view text) {
+    if (std::exchange(_isSuggestion, false)) {
+        _characters.clear();
+        _caret = 0;
+    }
     for (char32_t character : ToCodePoints(text)) {
         if (character < U' ' || character == 0x7F) continue;
         if (_limit > 0 && _characters.size() >= std::size_t(_limit)) break;
@@ -118,6 +135,7 @@ void TextField::OnFrame() {
     bool isDone = input->TakeBack();
     for (const Keystroke& stroke : input->Keystrokes()) {
         _caretTime = 0;
+        if (WorksOnText(stroke.key)) _isSuggestion = false;
         switch (stroke.key) {
             case Key::Backspace:
                 if (_caret > 0) Erase(_caret - 1);

@@ -23,6 +23,8 @@ public:
 
     const std::string& GetText() const { return _text; }
     void SetText(std::string_view text);
+    /// The player keeps it, works on it, or simply types something else in its place.
+    void Suggest(std::string_view text);
     bool IsEditing() const { return _isEditing; }
 
     void OnSelect() override;
@@ -45,6 +47,7 @@ private:
     std::size_t _caret = 0;
     int _limit = 0;  // characters; 0: none
     bool _isEditing = false;
+    bool _isSuggestion = false;  // the next letter replaces it all
     float _caretTime = 0;
     Ref<Text> _label;
     Ref<SceneObject> _placeholder;  // shown while the field is empty

@@ -213,6 +213,31 @@ TEST_F(ScrollViewTest, ADragMovesItAndIsNoClick) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST(TextField, ASuggestionGivesWayToTheFirstLetterUnlessThePlayerWorksOnIt) {
+    struct Case {
+        std::vector<Key> before;
+        const char* typed;
+        const char* result;
+    };
+    const Case cases[] = {{{}, "Wren", "Wren"},
+                          {{Key::LeftShift}, "W", "W"},
+                          {{Key::Home}, "W", "WCirrus"},
+                          {{Key::Backspace}, "s", "Cirrus"}};
+    for (const Case& test : cases) {
+        InterfaceWorld world;
+        auto& field = world.Add("Name", {0, 0}, {200, 40}).Object().Add<TextField>();
+        world.Tap({50, 20});
+        field.Suggest("Cirrus");
+        for (Key key : test.before) {
+            world.input.KeyDown(key);
+            world.Frame();
+        }
+        world.input.TypeText(test.typed);
+        world.Frame();
+        EXPECT_EQ(field.GetText(), test.result);
+    }
+}
+
 TEST(TextField, ReportsTheEndOfAnEditButNotWhatTheCodeDoes) {
     InterfaceWorld world;
     Image& box = world.Add("Name", {0, 0}, {200, 40});

@@ -78,7 +78,7 @@ void ProfilePanel::OpenVideoChannel() {
 // ---- a new name ----
 
 void ProfilePanel::OnEditStarted() {
-    if (!_nameOnEditStart.empty()) _nameInput->SetText(_nameOnEditStart);
+    if (!_nameOnEditStart.empty()) _nameInput->Suggest(_nameOnEditStart);
 }
 
 void ProfilePanel::OnEditCompleted(const std::string& typed) {
