@@ -12,6 +12,6 @@ namespace Corvane::Falvora::Model::ShopOfferMethods {
 /// buy. Who can't pay goes to the bank instead.
 void TryBuyOffer(const ShopOffer& offer, const PlayerProfile& profile, IPopups& popups, const ShopViewSettings& view,
                  const Callback<ShopCurrency>& moveToBankCurrency, Callback<> onAgree, const std::string& itemName,
-                 int count = 1);
+                 int count = 1, const std::string& header = "");
 
 }  // namespace Corvane::Falvora::Model::ShopOfferMethods

@@ -73,9 +73,8 @@ void AircraftStatsPanel::UpdateSliders() {
 void AircraftStatsPanel::UpdateSlider(UIStatSlider& slider) const {
     using namespace ItemStatistics;
     ParameterId stat = slider.GetStatType();
-    float scale = stat == ParameterId::Speed ? KmhPerMetreASecond : 1;
-    slider.SetValue(ValueOf(stat, *_currentAircraft) * scale, MaximumOf(stat, *_aircraftTable) * scale,
-                    _compareAircraft ? ValueOf(stat, *_compareAircraft) * scale : 0);
+    slider.SetValue(ValueOf(stat, *_currentAircraft), MaximumOf(stat, *_aircraftTable),
+                    _compareAircraft ? ValueOf(stat, *_compareAircraft) : 0);
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -12,6 +12,11 @@ static float FindOrZero(const Dictionary<Key, float>& values, Key key) {
     return value && std::isfinite(*value) ? *value : 0;
 }
 
+static float ScaleOf(ParameterId stat) {
+    constexpr float KmhPerMetreASecond = 3.6f;
+    return stat == ParameterId::Speed ? KmhPerMetreASecond : 1;
+}
+
 const std::vector<ParameterId>& OfAircraft() {
     static const std::vector Stats{ParameterId::Hitpoints, ParameterId::Speed, ParameterId::Fuel, ParameterId::Mass};
     return Stats;
@@ -23,33 +28,26 @@ std::vector<ParameterId> Showable(std::vector<ParameterId> parameters) {
 }
 
 float ValueOf(ParameterId stat, const Aircraft& aircraft) {
-    if (stat != ParameterId::Mass) return aircraft.GetValueById(stat);
+    if (stat != ParameterId::Mass) return aircraft.GetValueById(stat) * ScaleOf(stat);
     auto tuning = LoadTuningFor(aircraft);
     return tuning ? tuning->Mass() + AircraftCalculations::CreatePhysicalModificationFor(aircraft).Mass : 0;
 }
 
-float TopSpeedOf(const Aircraft& aircraft) {
-    auto tuning = LoadTuningFor(aircraft);
-    if (!tuning) return 0;
-    return tuning->GetMaxSpeed(true, AircraftCalculations::CreatePhysicalModificationFor(aircraft).Drag) *
-           KmhPerMetreASecond;
-}
-
 float MaximumOf(ParameterId stat, const AircraftTable& table) {
-    return stat == ParameterId::Mass ? table.MaxMass : FindOrZero(table.MaxParameters, stat);
+    return stat == ParameterId::Mass ? table.MaxMass : FindOrZero(table.MaxParameters, stat) * ScaleOf(stat);
 }
 
 float ValueOf(ParameterId stat, const Weapon& weapon) {
     if (stat == ParameterId::Mass) return weapon.Mass() + weapon.AmmoMass();
     if (stat == ParameterId::Dps) return weapon.FireDelay() > 0 ? weapon.AvgDamage() / weapon.FireDelay() : 0;
-    return weapon.GetValueById(stat);
+    return weapon.GetValueById(stat) * ScaleOf(stat);
 }
 
 float MaximumOf(ParameterId stat, ProjectileBehaviourType behaviour, const WeaponTable& table) {
     if (stat == ParameterId::Mass) return FindOrZero(table.MaxMass, behaviour);
     if (stat == ParameterId::Dps) return FindOrZero(table.MaxDps, behaviour);
     const auto* maxima = table.MaxParameters.Find(stat);
-    return maxima ? FindOrZero(*maxima, behaviour) : 0;
+    return maxima ? FindOrZero(*maxima, behaviour) * ScaleOf(stat) : 0;
 }
 
 float FireRateOf(const Weapon& weapon) {

@@ -2,11 +2,9 @@
 
 #include "data/tables/AircraftTable.h"
 
-/// What the bars of the menus show of aircraft and weapons. What can't be worked out is 0.
+/// What the bars of the menus show of aircraft and weapons, speeds in km/h. What can't be worked out is 0.
 
 namespace Corvane::Falvora::UI::ItemStatistics {
-
-inline constexpr float KmhPerMetreASecond = 3.6f;
 
 /// Those that describe an aircraft at a glance.
 const std::vector<ParameterId>& OfAircraft();
@@ -15,8 +13,6 @@ std::vector<ParameterId> Showable(std::vector<ParameterId> parameters);
 
 /// The mass includes what it carries.
 float ValueOf(ParameterId stat, const Aircraft& aircraft);
-/// In level flight with the afterburner and with what it carries, in km/h.
-float TopSpeedOf(const Aircraft& aircraft);
 /// The most that any aircraft has of it.
 float MaximumOf(ParameterId stat, const AircraftTable& table);
 

@@ -55,7 +55,9 @@ void WeaponStatsPanel::UpdateSliders() {
     ShowDetails(_currentWeapon != nullptr);
     if (!_currentWeapon) return ShowEmptySlot();
 
-    ShowHeading(*_currentWeapon, ItemLooks::ShortDescriptionOf(*_currentWeapon));
+    std::string description = ItemLooks::ShortDescriptionOf(*_currentWeapon);
+    if (_currentWeapon->Behaviour() == ProjectileBehaviourType::Bomb) description += " " + Translate("HowToBomb");
+    ShowHeading(*_currentWeapon, description);
     _flag->SetSprite(_shopViewSettings->GetFlag(EnumToText(_currentWeapon->Flag())));
     SetupSliders(_currentMode == WeaponStatsMode::Upgrades ? _weaponUpgradeParametersList
                                                            : StatsListOf(_currentWeapon->Behaviour()));
@@ -87,9 +89,8 @@ void WeaponStatsPanel::UpdateSlider(UIStatSlider& slider) const {
     }
     if (stat == ParameterId::Mobility && weapon.Type() == WeaponType::Cannon)
         slider.Setup(stat, ParameterIdMethods::GetLocalizedName(stat, WeaponType::Cannon));
-    float scale = stat == ParameterId::Speed ? KmhPerMetreASecond : 1;
-    slider.SetValue(ValueOf(stat, weapon) * scale, MaximumOf(stat, weapon.Behaviour(), *_weaponTable) * scale,
-                    _compareWeapon ? ValueOf(stat, *_compareWeapon) * scale : 0);
+    slider.SetValue(ValueOf(stat, weapon), MaximumOf(stat, weapon.Behaviour(), *_weaponTable),
+                    _compareWeapon ? ValueOf(stat, *_compareWeapon) : 0);
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -9,8 +9,6 @@
 
 namespace Corvane::Falvora::UI {
 
-static constexpr float SpeedOfFullBar = 3500;  // km/h
-
 void WeaponStatsContainer::Describe(Type<WeaponStatsContainer>& type) {
     type.Fields<&WeaponStatsContainer::_sliderItem>();
 }
@@ -54,12 +52,7 @@ void WeaponStatsWidget::Init(const Aircraft& aircraft, const ShopViewSettings& v
     ShowHeading(aircraft, aircraft.Role(), viewSettings.GetFlag(EnumToText(aircraft.Flag())));
     for (UIStatSlider* slider : SetupSliders(ItemStatistics::OfAircraft())) {
         ParameterId stat = slider->GetStatType();
-        if (stat == ParameterId::Speed) {
-            slider->SetValue(ItemStatistics::TopSpeedOf(aircraft), SpeedOfFullBar, 0);
-        } else {
-            slider->SetValue(ItemStatistics::ValueOf(stat, aircraft), ItemStatistics::MaximumOf(stat, aircraftTable),
-                             0);
-        }
+        slider->SetValue(ItemStatistics::ValueOf(stat, aircraft), ItemStatistics::MaximumOf(stat, aircraftTable), 0);
     }
 }
 

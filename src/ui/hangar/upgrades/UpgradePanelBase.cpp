@@ -153,17 +153,21 @@ void UpgradePanelBase::RequestUpgrade(int price) {
 
 Routine UpgradePanelBase::CheckTimeout() {
     while (_request && Time::Now() - _request->sentAt <= Timeout) co_await NextFrame();
-    OnUpgradeResultReceived(false);
+    Conclude(false, "");
 }
 
 void UpgradePanelBase::OnUpgradeResultReceived(bool result) {
+    Conclude(result, result ? "" : Translate("EnchanteFailedHint"));
+}
+
+void UpgradePanelBase::Conclude(bool result, const std::string& comment) {
     if (!_request) return;
     Request request = *std::exchange(_request, std::nullopt);
     request.item->SetUpgradeLevel(request.groupId, request.fromLevel + (result ? 1 : 0));
     if (result) _profile->UpgradeSuccess(request.pointsKey, request.price);
 
     if (!std::exchange(_skipConfirmationWindow, false))
-        _popupManager->Show(UiPanel::PopupMessage, Translate(result ? "EnchanteSucces" : "EnchanteFailed"), "");
+        _popupManager->Show(UiPanel::PopupMessage, Translate(result ? "EnchanteSucces" : "EnchanteFailed"), comment);
     Report(request, result);
     _upgradeGroupSelector->SelectCutrrentItem();
     _upgradeButton->SetInteractable(true);

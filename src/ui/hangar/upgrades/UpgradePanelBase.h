@@ -73,6 +73,7 @@ private:
     void RequestUpgrade(int price);
     Routine CheckTimeout();
     void OnUpgradeResultReceived(bool result);
+    void Conclude(bool result, const std::string& comment);
     void Report(const Request& request, bool result);
 
     Ref<Button> _upgradeButton;

@@ -210,11 +210,19 @@ void ChestPanel::SetupChestTypeElements() {
         SceneObjectUtils::SetElementList(int(kinds.size()), _chestTypesContainer.Get(), _chestTypeItem.Get());
     for (std::size_t i = 0; i < kinds.size(); ++i) {
         const Chest& chest = _chestsTable->GetChest(kinds[i]->Key);
-        int owned = int(_chestsTable->GetChestAnyProfiles(*kinds[i]).size());
-        buttons[i]->Object().SetName(chest.Name());
-        buttons[i]->Setup(chest.LocalizedName(), owned, chest.Key() == _currentChestTemplate->Key);
-        buttons[i]->SetIcon(_viewSettings->GetChestsIcon(chest.Name()));
+        // The lessons' chest goes as a standard one.
         buttons[i]->ChestTemplate = kinds[i];
+        int owned = 0;
+        for (const Kind& kind : _chestsTable->ChestsList()) {
+            if (_chestsTable->GetChest(kind->Key).Name() != chest.Name()) continue;
+            int count = int(_chestsTable->GetChestAnyProfiles(*kind).size());
+            if (owned == 0 && count > 0) buttons[i]->ChestTemplate = kind;
+            owned += count;
+        }
+        bool isCurrent = _chestsTable->GetChest(_currentChestTemplate->Key).Name() == chest.Name();
+        buttons[i]->Object().SetName(chest.Name());
+        buttons[i]->Setup(chest.LocalizedName(), owned, isCurrent);
+        buttons[i]->SetIcon(_viewSettings->GetChestsIcon(chest.Name()));
     }
 }
 

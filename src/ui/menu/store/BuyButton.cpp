@@ -1,7 +1,10 @@
 #include "ui/menu/store/BuyButton.h"
 
+#include <algorithm>
+
 #include "data/shop/ShopCurrencyMethods.h"
 #include "engine/base/Log.h"
+#include "engine/keeping/Localization.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "services/shop/ShopOfferMethods.h"
@@ -92,9 +95,12 @@ void BuyButton::Buy() {
     const ShopOffer& offer = *_merchandise->Offer;
     if (_profile->Level() < offer.RequiredLevel) return;
     if (_profile->HasMoney(offer) && (std::exchange(_skipDialogOnce, false) || !_showDialog)) return OnBuyAgree();
+
+    const bool hasOne = std::ranges::count(_profile->Aircrafts(), _merchandise->Item->Key(), &Aircraft::Key) > 0;
     ShopOfferMethods::TryBuyOffer(offer, *_profile, *_popups, *_viewSettings, {this, &BuyButton::MoveToBankCurrency},
                                   {this, &BuyButton::OnBuyAgree},
-                                  _itemName.empty() ? _merchandise->Item->Name() : _itemName);
+                                  _itemName.empty() ? _merchandise->Item->Name() : _itemName, 1,
+                                  hasOne ? Translate("UIAlreadyYours") : "");
 }
 
 void BuyButton::MoveToBankCurrency(ShopCurrency currency) {
