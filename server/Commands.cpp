@@ -153,15 +153,16 @@ void Commands::AddTurnCommands() {
         const std::string receipt = with.Text("receipt");
         Shop::Redeem(turn, receipt, with.Text("product"), _players.HasRedeemed(turn.player.id, receipt));
     });
-    add("PersonalOffers", [this](Turn& turn, const Parameters&) {
+    add("PersonalOffers", [](Turn& turn, const Parameters&) {
         constexpr int announcedFromLevel = 5;  // the client then greets the player with them
-        if (!_greets && turn.player.level >= announcedFromLevel) return turn.Tell("PersonalOffers", Json::array());
+        if (!turn.content.greets && turn.player.level >= announcedFromLevel)
+            return turn.Tell("PersonalOffers", Json::array());
         Shop::TellPersonalOffers(turn);
     });
     add("UserOpenChest",
         [](Turn& turn, const Parameters& with) { Chests::Open(turn, with.Integer("idx"), with.Integer("type")); });
     add("UserOpenFreeChest", [](Turn& turn, const Parameters& with) { Chests::OpenFree(turn, with.Integer("type")); });
-    add("RouletteItems", [this](Turn& turn, const Parameters&) { Roulette::TellItems(turn, _greets); });
+    add("RouletteItems", [](Turn& turn, const Parameters&) { Roulette::TellItems(turn); });
     add("RouletteRoll", [](Turn& turn, const Parameters&) { Roulette::Roll(turn); });
 
     add("UserItemSlotSet", [](Turn& turn, const Parameters& with) {
@@ -185,6 +186,14 @@ void Commands::AddTurnCommands() {
         Quests::ClaimStep(turn, with.Integer("quest_key"), with.Integer("reward_idx"));
     });
     add("SessionReward", [](Turn& turn, const Parameters& with) { SessionReward::Claim(turn, with.Integer("idx")); });
+    add("DailyReward", [](Turn& turn, const Parameters&) {
+        DailyReward::Collect(turn);
+        turn.TellProfile();
+    });
+    add("LevelReward", [](Turn& turn, const Parameters&) {
+        LevelReward::Collect(turn);
+        turn.TellProfile();
+    });
 
     add("AdWatch", [](Turn& turn, const Parameters& with) { Adverts::Start(turn, with.Integer("key")); });
     add("AdFinishWatch", [](Turn& turn, const Parameters& with) {
@@ -233,20 +242,22 @@ void Commands::AddTestCommands() {
 
 void Commands::OnSignedIn(int player) {
     Try(player, "Auth", [&] {
-        _channel.Tell(player, _players.Act(player, [this](Turn& turn) {
+        _channel.Tell(player, _players.Act(player, [](Turn& turn) {
+            if (turn.player.battles > 0) turn.player.isNew = false;
             SessionReward::Start(turn);
-            DailyReward::Credit(turn);
+            DailyReward::Begin(turn);
             AdvanceQuests(turn, "EnterGame");
             // The client understands what else has happened only once it knows the player.
             const std::vector<Json> news = std::exchange(turn.messages, {});
             turn.Tell("ServerTime", {{"time", turn.now}});
             turn.TellProfile();
-            turn.Tell("DailyBonus", _greets ? turn.player.dailyDay : 0);
+            LevelReward::Tell(turn);
+            DailyReward::Tell(turn);
             SessionReward::Tell(turn);
             Adverts::Tell(turn);
             News::TellStatus(turn);
-            if (_greets) News::TellForced(turn);
-            Roulette::TellPeriod(turn, _greets);
+            News::TellForced(turn);
+            Roulette::TellPeriod(turn);
             turn.messages.insert(turn.messages.end(), news.begin(), news.end());
             turn.player.lastVisit = turn.now;
         }));

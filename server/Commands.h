@@ -32,8 +32,6 @@ public:
 
     /// What only tests of the client may ask for.
     void AddTestCommands();
-    /// Whether those who sign in are told what opens by itself in their menu.
-    void SetGreets(bool greets) { _greets = greets; }
 
     void OnSignedIn(int player) override;
     void OnCommand(int player, const std::string& command, const Json& parameters) override;
@@ -55,7 +53,6 @@ private:
     CommandChannel& _channel;
     std::unordered_map<std::string, TurnCommand> _turnCommands;
     std::unordered_map<std::string, RoomCommand> _roomCommands;
-    bool _greets = true;
 };
 
 }  // namespace Corvane::Falvora::Server

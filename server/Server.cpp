@@ -14,10 +14,12 @@ Content LoadContent(const Options& options) {
     Content content = Content::Load(options.content);
     NewPlayer& start = content.newPlayer;
     start.lastLesson = options.hasTutorial ? options.lastLesson : Lesson{PastEveryLesson};
+    start.isNew = options.hasTutorial;
     for (const auto& [key, offer] : content.offers)  // who has its lesson before him buys that kit himself
         if (offer.lesson > start.lastLesson) std::erase(start.kits, offer.sells);
     if (options.startLevel) start.level = *options.startLevel;
     if (options.startMoney) start.soft = start.hard = start.eventPoints = *options.startMoney;
+    content.greets = options.greets;
     if (options.holiday) content.serverEntry["event"] = *options.holiday;
     for (Mode& mode : content.modes) mode.seconds = options.battleSeconds.value_or(mode.seconds);
     return content;
@@ -39,7 +41,6 @@ GameServer::GameServer(const Options& options)
       _gateway(ThisMachine, options.gatewayPort, _certificate, _accounts, _content, _channel.Port(), options.clock) {
     _channel.SetHandler(_commands);
     _relay.SetRoster(_rooms);
-    _commands.SetGreets(options.greets);
     if (options.testCommands) _commands.AddTestCommands();
 }
 

@@ -481,6 +481,8 @@ void Rooms::Settle(Turn& turn, const Battle& battle, const Participant& particip
     AdvanceQuests(turn, "KillStreakQuest", streaks);
     const auto motherships = participant.events.find(BattleEvent::MothershipKill);
     if (motherships != participant.events.end()) AdvanceQuests(turn, "DestroyMothership", motherships->second);
+    DailyReward::Begin(turn);
+    DailyReward::Tell(turn);
     turn.TellProfile();
 }
 

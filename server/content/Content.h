@@ -176,6 +176,7 @@ struct NewPlayer {
     int level = 1;
     int rating = 0;          ///< decides how well the computer pilots of his first battles fly
     Lesson lastLesson = {};  ///< that counts as completed
+    bool isNew = true;       ///< see Player
 };
 
 /// All that is authored: aircraft, weapons, prices, battles, rewards. Read once at the start
@@ -211,6 +212,7 @@ public:
     std::vector<SpecialOffer> specialOffers;
     NewPlayer newPlayer;
     std::vector<Experiment> experiments;
+    bool greets = true;  ///< the menu opens with what is new: the daily reward, urgent news, the event
     int freeChest = 0;
     int freeChestHours = 0;
     int duplicateHard = 0;  ///< paid for a won item that the player has already

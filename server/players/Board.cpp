@@ -113,6 +113,7 @@ void News::TellStatus(Turn& turn) {
 }
 
 void News::TellForced(Turn& turn) {
+    if (!IsGreeted(turn)) return;
     for (const NewsEntry& entry : turn.content.news) {
         if (entry.forced && StatusOf(turn, entry) == Unread) {
             return turn.Tell("ForceNewsNotification", Json::array({EntryOf(turn, entry, true)}));

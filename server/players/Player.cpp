@@ -45,6 +45,7 @@ void VisitFields(Player& player, Visitor&& visit) {
     visit("recolors", player.recolors);
     visit("level", player.level);
     visit("experience", player.experience);
+    visit("levelWaiting", player.levelWaiting);
     visit("rating", player.rating);
     visit("soft", player.soft);
     visit("hard", player.hard);
@@ -61,12 +62,14 @@ void VisitFields(Player& player, Visitor&& visit) {
     visit("progressMarker", player.progressMarker);
     visit("tutorialOffers", player.tutorialOffers);
     visit("lastVisit", player.lastVisit);
+    visit("isNew", player.isNew);
     visit("battles", player.battles);
     visit("battleSeconds", player.battleSeconds);
     visit("battleEvents", player.battleEvents);
     visit("lastBattleReward", player.lastBattleReward);
     visit("today", player.today);
     visit("dailyDay", player.dailyDay);
+    visit("dailyWaits", player.dailyWaits);
     visit("adTickets", player.adTickets);
     visit("adViews", player.adViews);
     visit("startedAdvert", player.startedAdvert);

@@ -40,7 +40,8 @@ struct Player {
     int recolors = 0;
 
     int level = 1;
-    int experience = 0;  ///< since the last level
+    int experience = 0;    ///< since the last level
+    int levelWaiting = 0;  ///< the level whose reward he hasn't collected yet; 0: none
     int rating = 0;
     int soft = 0;
     int hard = 0;
@@ -59,13 +60,15 @@ struct Player {
     int progressMarker = 0;
     std::set<int> tutorialOffers;  ///< keys of those that he has bought
     std::int64_t lastVisit = 0;
+    bool isNew = false;  ///< until he comes back after his first battles: what can wait isn't announced to him
     int battles = 0;
     int battleSeconds = 0;
     std::map<int, int> battleEvents;
     std::map<int, int> lastBattleReward;  ///< reward type to amount, until an advert has raised it
 
-    std::int64_t today = 0;  ///< the day that the following count for
-    int dailyDay = 0;        ///< place in the calendar of daily rewards
+    std::int64_t today = 0;   ///< the day that the following count for
+    int dailyDay = 0;         ///< place in the calendar of daily rewards; negative until today's has begun
+    bool dailyWaits = false;  ///< he hasn't collected it yet
     int adTickets = 0;
     std::map<int, int> adViews;
     int startedAdvert = 0;

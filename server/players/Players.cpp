@@ -46,6 +46,7 @@ Player Players::Create(int id) const {
     player.level = start.level;
     player.tutorialStep = start.lastLesson.id;
     player.progressMarker = start.lastLesson.step;
+    player.isNew = start.isNew;
     player.rating = start.rating;
     player.soft = start.soft;
     player.hard = start.hard;

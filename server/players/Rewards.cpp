@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "server/players/Hangar.h"
 #include "server/players/Quests.h"
@@ -19,12 +20,7 @@ void GainExperience(Turn& turn, int amount) {
         }
         player.experience -= turn.content.LevelOf(player.level).experience;
         ++player.level;
-        const Level& level = turn.content.LevelOf(player.level);
-        turn.Tell(
-            "LevelUp",
-            {{"level", player.level}, {"experience", player.experience}, {"experience_needed", level.experience}});
-        Grant(turn, level.rewards);
-        TellRewards(turn, RewardSource::LevelUp, level.rewards);
+        LevelReward::Begin(turn);
     }
 }
 
@@ -38,6 +34,11 @@ void GrantItem(Turn& turn, const Json& bundle) {
             AddBundle(turn, bundle);
         }
     }
+}
+
+const Json& DailyRewardOf(const Turn& turn) {
+    const auto day = static_cast<std::size_t>(std::abs(turn.player.dailyDay));
+    return turn.content.daily[std::min(day, turn.content.daily.size()) - 1];
 }
 
 }  // namespace
@@ -103,11 +104,50 @@ void BeginDay(Turn& turn) {
     player.dailyDay = -std::abs(player.dailyDay);  // the next reward is due
 }
 
-void DailyReward::Credit(Turn& turn) {
-    int& day = turn.player.dailyDay;
-    if (day > 0 || turn.content.daily.empty()) return;
-    day = -day % static_cast<int>(turn.content.daily.size()) + 1;
-    Grant(turn, turn.content.daily[static_cast<std::size_t>(day) - 1]);
+bool IsGreeted(const Turn& turn) {
+    return turn.content.greets && !turn.player.isNew;
+}
+
+void DailyReward::Begin(Turn& turn) {
+    constexpr int battlesToLearn = 2;
+    Player& player = turn.player;
+    const bool isLearning = player.isNew && player.battles < battlesToLearn;
+    if (isLearning || player.dailyDay > 0 || turn.content.daily.empty()) return;
+    if (player.dailyWaits) TellRewards(turn, RewardSource::Administrator, {DailyRewardOf(turn)});
+    Collect(turn);
+    player.dailyDay = -player.dailyDay % static_cast<int>(turn.content.daily.size()) + 1;
+    player.dailyWaits = true;
+    if (!turn.content.greets) Collect(turn);
+}
+
+void DailyReward::Tell(Turn& turn) {
+    turn.Tell("DailyBonus", turn.player.dailyWaits ? turn.player.dailyDay : 0);
+}
+
+void DailyReward::Collect(Turn& turn) {
+    if (std::exchange(turn.player.dailyWaits, false)) Grant(turn, DailyRewardOf(turn));
+}
+
+void LevelReward::Begin(Turn& turn) {
+    Collect(turn);
+    turn.player.levelWaiting = turn.player.level;
+    Tell(turn);
+}
+
+void LevelReward::Tell(Turn& turn) {
+    const Player& player = turn.player;
+    if (player.levelWaiting == 0) return;
+    turn.Tell("LevelUp", {{"level", player.level},
+                          {"experience", player.experience},
+                          {"experience_needed", turn.content.LevelOf(player.level).experience}});
+}
+
+void LevelReward::Collect(Turn& turn) {
+    const int level = std::exchange(turn.player.levelWaiting, 0);
+    if (level == 0) return;
+    const std::vector<Json>& rewards = turn.content.LevelOf(level).rewards;
+    Grant(turn, rewards);
+    TellRewards(turn, RewardSource::LevelUp, rewards);
 }
 
 void SessionReward::Start(Turn& turn) {

@@ -18,10 +18,23 @@ std::int64_t DayOf(std::int64_t seconds);
 /// Starts what counts by the day when a new one has come, and counts the time played.
 void BeginDay(Turn& turn);
 
+/// Whether the player's menu opens with news and events. A new player is spared that until he comes back.
+bool IsGreeted(const Turn& turn);
+
+// What follows waits until the player collects it. If he never does, it comes with the next of its kind.
+
 namespace DailyReward {
-/// At the day's first sign-in.
-void Credit(Turn& turn);
+/// Once a day, but never for who is still learning.
+void Begin(Turn& turn);
+void Tell(Turn& turn);
+void Collect(Turn& turn);
 }  // namespace DailyReward
+
+namespace LevelReward {
+void Begin(Turn& turn);
+void Tell(Turn& turn);  ///< only if it waits
+void Collect(Turn& turn);
+}  // namespace LevelReward
 
 /// Rewards for time played; the series begins anew every day.
 namespace SessionReward {

@@ -181,7 +181,7 @@ bool Roulette::IsRunning(const Content& content, std::int64_t now) {
     return day >= 0 && day % content.event.everyDays < content.event.lastsDays;
 }
 
-void Roulette::TellPeriod(Turn& turn, bool announces) {
+void Roulette::TellPeriod(Turn& turn) {
     if (!IsRunning(turn.content, turn.now)) return;
     const SeasonalEvent& event = turn.content.event;
     const std::int64_t today = DayOf(turn.now);
@@ -189,11 +189,11 @@ void Roulette::TellPeriod(Turn& turn, bool announces) {
     // The client announces every name once, and no event that has none.
     turn.Tell("ActiveGamePeriod", {{"start_date", DateText(start)},
                                    {"end_date", DateText(start + event.lastsDays)},
-                                   {"name", announces ? event.name + std::to_string(start) : ""}});
+                                   {"name", IsGreeted(turn) ? event.name + std::to_string(start) : ""}});
 }
 
-void Roulette::TellItems(Turn& turn, bool announces) {
-    TellPeriod(turn, announces);
+void Roulette::TellItems(Turn& turn) {
+    TellPeriod(turn);
     turn.Tell("RouletteItems", {{"items", turn.content.event.wheel}, {"price", turn.content.event.spinPrice}});
 }
 

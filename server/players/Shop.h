@@ -21,8 +21,8 @@ void OpenFree(Turn& turn, int type);
 
 namespace Roulette {
 bool IsRunning(const Content& content, std::int64_t now);
-void TellPeriod(Turn& turn, bool announces);  ///< only while the event runs
-void TellItems(Turn& turn, bool announces);
+void TellPeriod(Turn& turn);  ///< only while the event runs
+void TellItems(Turn& turn);
 void Roll(Turn& turn);
 }  // namespace Roulette
 

@@ -166,6 +166,14 @@ void DynamicServer::ReceiveSessionReward(int index) {
     _vessik->Send(VessikRequest::Command("SessionReward").Parameter("idx", index));
 }
 
+void DynamicServer::CollectDailyReward() {
+    _vessik->Send(VessikRequest::Command("DailyReward"));
+}
+
+void DynamicServer::CollectLevelReward() {
+    _vessik->Send(VessikRequest::Command("LevelReward"));
+}
+
 void DynamicServer::GetRouletteItems() {
     _vessik->Send(VessikRequest::Command("RouletteItems"));
 }

@@ -99,6 +99,9 @@ public:
     void GetQuestTaskReward(int taskKey);
     void OpenQuestChest(int questKey, int rewardIndex);
     void ReceiveSessionReward(int index);
+    /// What the calendar and the last new level offer waits on the server until then.
+    void CollectDailyReward();
+    void CollectLevelReward();
     void GetRouletteItems();
     void RotateRoulette();
     void SendAdWatchRequest(int id);

@@ -126,6 +126,7 @@ Routine Journey::Do(Line line) {
         {"shootdown", &Journey::ShootDown},
         {"swipe", &Journey::Swipe},
         {"text", &Journey::AwaitText},
+        {"flies", &Journey::CheckAircraft},
         {"follow", &Journey::FollowPointer},
         {"tilt", &Journey::SimulateTilt},
         {"type", &Journey::TypeText},
@@ -136,6 +137,7 @@ Routine Journey::Do(Line line) {
         {"crash", &Journey::Crash},
         {"kill", &Journey::AwaitKill},
         {"wealth", &Journey::CheckWealth},
+        {"windows", &Journey::CheckWindows},
     };
     // clang-format on
     auto step = Steps.find(line.words[0]);
@@ -433,6 +435,7 @@ void Journey::AfterFrame() {
         const auto tells = [&](std::string_view mistake) { return logged.text.find(mistake) != std::string::npos; };
         if (logged.isException || std::ranges::any_of(Mistakes, tells)) Fail(logged.text);
     }
+    CountWindows();
     if (std::exchange(_wantsPicture, false)) _picture = _game.graphics.ReadPicture();
 }
 

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "core/Namespaces.h"
+#include "core/UiPanel.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -42,7 +43,8 @@ private:
 ///     swipe x1 y1 x2 y2 [seconds]      in fractions of the screen, from its lower left corner
 ///     command NAME                     to the server: TestMatch, TestFinish; it needs `--test-commands on`
 ///     server stops                     tools/play-journey ends the server, and brings it back with `server starts`
-///     wealth note                      and later `wealth grown`: the player has more money and experience
+///     wealth note                      and later `wealth grown`: the player has more money and experience; or
+///                                      `wealth 700`: he has exactly so many credits more
 ///     balances                         the credits, gold and event points on the screen are what the server has in
 ///                                      its books; it needs `--test-commands on`
 ///     wait 2
@@ -55,6 +57,8 @@ private:
 ///                                      outgrows its place or lies on another, or something leaves the screen
 ///     chance SEED SECONDS              presses, swipes and types at random; no error may come, and a way to the hub
 ///     home                             to the hub, past whatever stands in the way
+///     windows 4                        no more than so many panels and popups have stood between the last battle and
+///                                      the hub, on which nothing more opens
 ///     icon MODEL                       the same of a model alone, with nothing behind it
 ///     noerrors                         none in the log so far
 ///     pace fast                        game time runs as fast as the machine can; `pace real` again
@@ -73,6 +77,7 @@ private:
 ///                                      those who take part come to no harm
 ///     shootdown                        the player's gun destroys an enemy's aircraft, wherever it is
 ///     crash                            the player's aircraft, if he has one, is destroyed
+///     flies Finch                      the player sits in that aircraft
 ///     clock 3                          so many seconds remain of an offline battle
 ///
 /// `text`, `see`, `gone` and `balances` may take five seconds to come true, or as many as their last word says. Off
@@ -139,6 +144,7 @@ private:
     Routine CheckScreen(Line line);
     Routine PlayByChance(Line line);
     Routine FindWayHome(Line line);
+    Routine CheckWindows(Line line);
     Routine SetGraphicsLevel(Line line);
     Routine MeasureFrames(Line line);
     Routine MeasureMemory(Line line);
@@ -149,6 +155,7 @@ private:
     Routine Threaten(Line line);
     Routine ShootDown(Line line);
     Routine Crash(Line line);
+    Routine CheckAircraft(Line line);
     Routine SetClock(Line line);
     bool IsInBattle() const;
     /// Throws InvalidOperationError outside of a battle.
@@ -163,6 +170,7 @@ private:
     Routine SavePictureAs(std::string name);
     void NoteFlaws();
     void OnLanguageChanged();
+    void CountWindows();
     void DrawIfWatched();
     bool IsSigningIn() const;
     void Fail(std::string_view reason);
@@ -180,6 +188,11 @@ private:
     std::set<std::string> _knownWords, _foreignWords;  // of the player's language, and only of the one before
     std::vector<Line> _lines;
     Wealth _wealth;  // as it was noted
+    struct {
+        UiPanel panel = UiPanel::Undefined;  // that is open
+        float seconds = 0;
+        int count = 0;  // since the last battle
+    } _windows;
     bool _wantsPicture = false;
     std::unique_ptr<Texture> _picture;  // the last one
     const LogCapture& _log;

@@ -121,6 +121,15 @@ Routine Journey::Crash(Line) {
     co_await NextFrame();
 }
 
+Routine Journey::CheckAircraft(Line line) {
+    co_await Await(Patience, [this, name = line.Word(1)]() -> std::string {
+        const Unit* player = BattleContext().Resolve<BattleUnitsHolder>().Player();
+        const AircraftUnitData* flown = player ? player->AircraftData() : nullptr;
+        if (!flown) return "He isn't in the air";
+        return flown->Profile()->Name() == name ? "" : "He sits in the " + flown->Profile()->Name();
+    });
+}
+
 Routine Journey::SetClock(Line line) {
     BattleContext().Resolve<RoomManager>().SetRemainingTime(std::stoi(line.Word(1)));
     co_return;

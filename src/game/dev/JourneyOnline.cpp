@@ -54,6 +54,13 @@ Routine Journey::CheckWealth(Line line) {
         _wealth = wealth();
         co_return;
     }
+    if (line.Word(1) != "grown") {
+        co_await Await(Patience, [&] {
+            const int more = wealth().money - _wealth.money;
+            return more == int(line.Number(1, 0)) ? "" : "He has " + std::to_string(more) + " more";
+        });
+        co_return;
+    }
     co_await Await(Patience, [this, wealth] {
         if (wealth().money <= _wealth.money) return "He has no more money than before";
         return wealth().levelAndExperience <= _wealth.levelAndExperience ? "He has no more experience than before" : "";

@@ -114,6 +114,32 @@ Routine Journey::PressAnyControl() {
     if (!controls.empty()) co_await Tap(_chance.Element(controls));
 }
 
+void Journey::CountWindows() {
+    constexpr float NoticeableSeconds = 0.3f;
+    Context* root = _game.world.rootContext;
+    UiStateManager* panels = root ? root->Resolve<UiStateManagersContainer>().ActualStateManager() : nullptr;
+    if (!panels || IsInBattle()) {
+        _windows = {};
+        return;
+    }
+    const auto& popups = root->Resolve<UIPopupsManager>();
+    const UiPanel open = popups.AnyActivePopups() ? popups.CurrentPopup()->Type : panels->CurrentState();
+    if (std::exchange(_windows.panel, open) != open) _windows.seconds = 0;
+    const bool wasNoticed = _windows.seconds >= NoticeableSeconds;
+    _windows.seconds += Time::UnscaledDelta();
+    const bool isInTheWay = open != UiPanel::Undefined && open != UiPanel::Initializing && open != UiPanel::MainMenu;
+    if (isInTheWay && !wasNoticed && _windows.seconds >= NoticeableSeconds) ++_windows.count;
+}
+
+Routine Journey::CheckWindows(Line line) {
+    constexpr float CalmSeconds = 4;
+    co_await Await(Patience, [this] { return _windows.panel == UiPanel::MainMenu ? "" : "He isn't on the hub"; });
+    co_await RealSeconds(CalmSeconds);
+    if (_windows.panel != UiPanel::MainMenu) throw InvalidOperationError("One more has opened");
+    std::printf("      %d windows\n", _windows.count);
+    if (_windows.count > int(line.Number(1, 0))) throw InvalidOperationError("These are too many");
+}
+
 /// From wherever chance has led: with Back where that helps, with any button where it doesn't.
 Routine Journey::FindWayHome(Line) {
     for (int step = 0; step < MostStepsHome; ++step) {

@@ -1,5 +1,7 @@
 #include "services/rewards/RewardsHolder.h"
 
+#include <algorithm>
+
 namespace Corvane::Falvora::Services {
 
 void RewardsHolder::Init(AnalyticsService& analytics, PlayerProfile& profile, RoomManager& roomManager,
@@ -8,6 +10,10 @@ void RewardsHolder::Init(AnalyticsService& analytics, PlayerProfile& profile, Ro
     _profile = &profile;
     roomManager.OnBattleFinished.Subscribe(this, &RewardsHolder::OnBattleFinished);
     server.OnRewardReceived.Subscribe(this, &RewardsHolder::OnRewardReceived);
+}
+
+void RewardsHolder::Forget(const RewardList& shown) {
+    std::erase_if(PaddingRewards, [&](auto& reward) { return std::ranges::count(shown, reward) > 0; });
 }
 
 void RewardsHolder::OnRewardReceived(const RewardList& rewards) {

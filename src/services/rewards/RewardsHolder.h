@@ -14,6 +14,7 @@ public:
 
     /// Waiting to be shown, in the order of their arrival. Whoever shows them takes them out.
     RewardList PaddingRewards;
+    void Forget(const RewardList& shown);
 
     /// Not for a battle's rewards: those wait for the menu.
     Event<> OnRewardsReceived;

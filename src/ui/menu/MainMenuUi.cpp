@@ -3,14 +3,10 @@
 #include "core/extensions/SceneExtensions.h"
 #include "engine/input/Input.h"
 #include "engine/keeping/Localization.h"
-#include "services/application/RateUsUtility.h"
 
 namespace Corvane::Falvora::UI {
 
-void MainMenuUi::Init(PlayerProfile& profile, UIPopupsManager& popups, RewardsManager& rewardsManager,
-                      ITutorialProgress& tutorialService) {
-    _profile = &profile;
-    _popups = &popups;
+void MainMenuUi::Init(RewardsManager& rewardsManager, ITutorialProgress& tutorialService) {
     _rewardsManager = &rewardsManager;
     _tutorialService = &tutorialService;
 }
@@ -21,9 +17,7 @@ void MainMenuUi::OnValidate() {
 
 Routine MainMenuUi::ShowPopups() {
     while (_stateManager->CurrentState() != UiPanel::MainMenu) co_await NextFrame();
-    if (!_tutorialService->IsTutorialCompleted()) co_return;
-    _rewardsManager->ShowRewards();
-    RateUsUtility::TryShowRateUs(*_popups, *_profile, {}, {}, false);
+    if (_tutorialService->IsTutorialCompleted()) _rewardsManager->ShowRewards();
 }
 
 void MainMenuUiPopupExit::Describe(Type<MainMenuUiPopupExit>& type) {

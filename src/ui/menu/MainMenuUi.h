@@ -8,12 +8,11 @@
 
 namespace Corvane::Falvora::UI {
 
-/// When the player first comes to the hub, shows what he has got meanwhile and may ask him to rate the game.
+/// When the player first comes to the hub, shows what he has got meanwhile.
 class MainMenuUi : public Component {
 public:
     static void Describe(Type<MainMenuUi>& type) { type.Fields<&MainMenuUi::_stateManager>(); }
-    void Init(PlayerProfile& profile, UIPopupsManager& popups, RewardsManager& rewardsManager,
-              ITutorialProgress& tutorialService);
+    void Init(RewardsManager& rewardsManager, ITutorialProgress& tutorialService);
 
     void OnValidate() override;
     void OnStart() override { StartRoutine(ShowPopups()); }
@@ -22,8 +21,6 @@ private:
     Routine ShowPopups();
 
     Ref<MainMenuUiStateManager> _stateManager;
-    PlayerProfile* _profile = nullptr;
-    UIPopupsManager* _popups = nullptr;
     RewardsManager* _rewardsManager = nullptr;
     ITutorialProgress* _tutorialService = nullptr;
 };

@@ -54,6 +54,22 @@ TEST_F(Hub, SellsASlotAndItsArrowsPassOverEmptyOnes) {
     EXPECT_EQ(Panel().GetSlotWithAircraft(5), Kits().Items[1]->Get<Rect>());
 }
 
+TEST_F(Hub, TheAircraftThatItShowsGoesIntoBattle) {
+    options.startMoney = 100000;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto anvil = BuyAircraft(AnvilKey);
+    std::shared_ptr<Kit> second = Profile().Kits().back();
+    Get<IProfileManager>().SetSlotContent(second->Id(), 0, anvil->Id());
+    ASSERT_TRUE(run->Frames([&] { return second->Aircraft == anvil; }));
+    EXPECT_NE(Profile().SelectedKitId(), second->Id());
+
+    Hangar().SelectedKit = second;  // as the hangar, the shop and the lessons do
+    run->Panels()->ChangeState(UiPanel::AircraftHangar, UiStateSwitchMode::Instant);
+    run->Panels()->ChangeState(UiPanel::MainMenu, UiStateSwitchMode::Instant);
+    EXPECT_EQ(Find("NamePlate").GetBelow<Text>()->GetText(), "Anvil");
+    EXPECT_EQ(Profile().SelectedKitId(), second->Id());
+}
+
 TEST_F(Hub, ABeginnerIsSentAmongBeginnersAndAFailedSearchEndsOnce) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     Press("Battle");

@@ -302,6 +302,50 @@ TEST_F(ServerCommands, AdvertsNewsAndTheWheelPayOnce) {
     EXPECT_EQ(player->Ask(Request("RouletteRoll"), "error")["status"], 100) << "the points were enough for one spin";
 }
 
+TEST_F(ServerCommands, DailyAndLevelRewardsWaitUntilTheyAreCollectedAndAreNeverLost) {
+    options.testCommands = true;
+    Stop();
+    Start();
+    auto player = SignIn("device");
+    const auto money = [&] { return player->profile["soft_money"].get<int>(); };
+    const auto collect = [&](const char* what) { player->Ask(Request(what), "UpdateProfile"); };
+    const auto levelUp = [&] {
+        player->Tell(Request("TestProgress"));
+        return player->WaitFor("UpdateProfile");
+    };
+    const int start = money();
+    EXPECT_EQ(player->WaitFor("DailyBonus"), 1);
+    for (int time : {1, 2}) {
+        collect("DailyReward");
+        EXPECT_EQ(money(), start + 800) << time;
+    }
+
+    levelUp();
+    EXPECT_EQ(money(), start + 800) << "level 2 waits";
+    levelUp();
+    EXPECT_EQ(money(), start + 800 + 700) << "it comes with the next level, which waits";
+    player = SignIn("device");
+    EXPECT_EQ(player->WaitFor("LevelUp")["level"], 3);
+    collect("LevelReward");
+    EXPECT_EQ(money(), start + 800 + 700 + 1050);
+
+    player->Tell(Request("TestNextDay"));
+    player = SignIn("device");
+    EXPECT_EQ(player->WaitFor("DailyBonus"), 2);
+}
+
+TEST_F(ServerCommands, ANewPlayerIsGreetedOnceHeComesBackAfterABattle) {
+    options.hasTutorial = true;
+    Stop();
+    Start();
+    TestPlayer player(Address(), "device");
+    player.TakeKeys();
+    player.Connect();
+    EXPECT_EQ(player.WaitFor("DailyBonus"), 0);
+    EXPECT_EQ(player.WaitFor("ActiveGamePeriod")["name"], "");
+    EXPECT_EQ(player.Passed().back(), "NewsStatusBoard") << "no letter";
+}
+
 TEST_F(ServerCommands, ANameChangeCanBeBoughtOnceTheFreeOneIsSpent) {
     auto player = SignIn("device");
     const auto rename = [](const char* name) { return Request("UserUsername").Parameter("username", name); };

@@ -41,12 +41,14 @@ void BattleRewardPanel::Describe(Type<BattleRewardPanel>& type) {
 }
 
 void BattleRewardPanel::Init(PlayerProfile& profile, IStaticDataAccessor& staticData, RoomManager& roomManager,
-                             BattleViewSettings& settings, UiStateManager& uiStateManager) {
+                             BattleViewSettings& settings, UiStateManager& uiStateManager,
+                             RewardsHolder& pendingRewards) {
     _profile = &profile;
     _staticData = &staticData;
     _roomManager = &roomManager;
     _settings = &settings;
     _uiStateManager = &uiStateManager;
+    _pendingRewards = &pendingRewards;
 }
 
 void BattleRewardPanel::OnStart() {
@@ -78,6 +80,7 @@ void BattleRewardPanel::Setup(const UserBattleResult* userScores, BattleOutcome 
     SetupBadges(userScores->Statistics);
     SetupExperience(SumOf(userScores->Rewards, RewardType::Experience));
     SetupRewards(userScores->Rewards);
+    _pendingRewards->Forget(userScores->Rewards);  // the menu needn't tell of them again
 }
 
 std::string BattleRewardPanel::MapName(int mapId) const {

@@ -3,6 +3,7 @@
 #include "battle/BattleViewSettings.h"
 #include "data/IStaticDataAccessor.h"
 #include "data/rooms/RoomManager.h"
+#include "services/rewards/RewardsHolder.h"
 #include "ui/framework/UiStateManager.h"
 
 namespace Kite {
@@ -25,7 +26,7 @@ public:
 
     static void Describe(Type<BattleRewardPanel>& type);
     void Init(PlayerProfile& profile, IStaticDataAccessor& staticData, RoomManager& roomManager,
-              BattleViewSettings& settings, UiStateManager& uiStateManager);
+              BattleViewSettings& settings, UiStateManager& uiStateManager, RewardsHolder& pendingRewards);
 
     /// Without `userScores` there is only the outcome.
     void Setup(const UserBattleResult* userScores, BattleOutcome result, VessikRoomType roomType, int mapId);
@@ -64,6 +65,7 @@ private:
     RoomManager* _roomManager = nullptr;
     BattleViewSettings* _settings = nullptr;
     UiStateManager* _uiStateManager = nullptr;
+    RewardsHolder* _pendingRewards = nullptr;
 
     std::vector<Ref<BattleRewardPanelBadge>> _badges;
     float _levelShare = 0;  // where the bar ends

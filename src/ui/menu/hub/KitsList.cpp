@@ -7,12 +7,11 @@
 namespace Corvane::Falvora::UI {
 
 void KitsList::Init(PlayerProfile& profile, HangarController& hangar, ItemShopManager& shop,
-                    UiStateManager& stateManager, DynamicServer& dynamicServer) {
+                    UiStateManager& stateManager) {
     _profile = &profile;
     _hangar = &hangar;
     _shop = &shop;
     _stateManager = &stateManager;
-    _dynamicServer = &dynamicServer;
 }
 
 void KitsList::Setup() {
@@ -27,8 +26,7 @@ void KitsList::OnItemClicked(Item& item) {
     std::shared_ptr<Kit> kit = item.Content;  // who is told may make the entries anew
     bool onlyTells = _stateManager->CurrentState() == UiPanel::SelectSlot;
     Base::OnItemClicked(item);
-    if (onlyTells || !kit) return;
-    if (kit->Aircraft) return _dynamicServer->SelectKit(kit->Id());
+    if (onlyTells || !kit || kit->Aircraft) return;
     if (!_hangar->AircraftsForSelectedKit().empty()) return _stateManager->ChangeState(UiPanel::AircraftHangar);
     _stateManager->GetPanel<AircraftsShopPanel>(UiPanel::AircraftShop)->SetOpenFromMenu(false);
     _stateManager->ChangeState(UiPanel::AircraftShop);

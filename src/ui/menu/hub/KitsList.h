@@ -9,13 +9,12 @@
 namespace Corvane::Falvora::UI {
 
 /// The player's kits in a row, and behind them the next one for sale, which `OnContentSelected` reports as none. In the
-/// slot choice it only tells what he has chosen; elsewhere it also acts on it.
+/// slot choice it only tells what he has chosen; elsewhere it also leads on from an empty one.
 class KitsList : public UiItemsList<std::shared_ptr<Kit>> {
 public:
     using Base = UiItemsList<std::shared_ptr<Kit>>;
     static void Describe(Type<KitsList>& type) { type.Fields<&KitsList::_itemReference>(); }
-    void Init(PlayerProfile& profile, HangarController& hangar, ItemShopManager& shop, UiStateManager& stateManager,
-              DynamicServer& dynamicServer);
+    void Init(PlayerProfile& profile, HangarController& hangar, ItemShopManager& shop, UiStateManager& stateManager);
 
     /// Makes all entries anew.
     void Setup();
@@ -38,7 +37,6 @@ private:
     HangarController* _hangar = nullptr;
     ItemShopManager* _shop = nullptr;
     UiStateManager* _stateManager = nullptr;
-    DynamicServer* _dynamicServer = nullptr;
 };
 
 }  // namespace Corvane::Falvora::UI

@@ -31,7 +31,8 @@ public:
     static void Describe(Type<MainMenuUiPanel>& type);
     void Init(PlayerProfile& playerProfile, HangarController& hangar, HangarCartSystem& cartSystem,
               SmoothOrbitCam& camera, BattleSearch& battleSearch, ItemShopManager& itemShop, UIPopupsManager& popups,
-              AnalyticsService& analytics, ITutorialTriggers& tutorialService, ITutorialProgress& tutorialProgress);
+              AnalyticsService& analytics, ITutorialTriggers& tutorialService, ITutorialProgress& tutorialProgress,
+              DynamicServer& dynamicServer);
     void InitNotices(IProfileManager& profileManager, IStaticDataAccessor& staticData, RoomManager& roomManager,
                      ShopViewSettings& viewSettings, ChestsTable& chests, OfferService& offerService,
                      AdvertisementService& advertisementService, QuestService& questService,
@@ -107,8 +108,9 @@ private:
     void CheckEventMessage();
     void ShowForcedNews();
     void TryShowPopupsOnShow();
+    bool TryShowQuests();
     bool TryShowLevelUp();
-    void CheckDailyRewards();
+    bool CheckDailyRewards();
     bool IsTutorialCompleted() const { return _tutorialProgress->IsTutorialCompleted(); }
 
     Ref<KitsList> _kitsList;
@@ -131,6 +133,7 @@ private:
     std::vector<Ref<SceneObject>> _deactivatedByTutorial;
     bool _awaitsSessionReward = false;
     bool _battleTaskComplete = false;  // in the battle from which he comes
+    bool _hasToldNews = false;         // since then
     RoutineHandle _arrival;
 
     PlayerProfile* _playerProfile = nullptr;
@@ -143,6 +146,7 @@ private:
     AnalyticsService* _analytics = nullptr;
     ITutorialTriggers* _tutorialService = nullptr;
     ITutorialProgress* _tutorialProgress = nullptr;
+    DynamicServer* _dynamicServer = nullptr;
     IProfileManager* _profileManager = nullptr;
     IStaticDataAccessor* _staticData = nullptr;
     RoomManager* _roomManager = nullptr;

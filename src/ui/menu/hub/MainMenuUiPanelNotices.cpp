@@ -7,6 +7,7 @@
 #include "data/rewards/UserSessionReward.h"
 #include "engine/keeping/Preferences.h"
 #include "engine/ui/Image.h"
+#include "services/application/RateUsUtility.h"
 #include "ui/framework/UiConstants.h"
 #include "ui/menu/hub/GameModesPanel.h"
 #include "ui/menu/hub/MainMenuUiPanel.h"
@@ -41,7 +42,7 @@ void MainMenuUiPanel::InitNotices(IProfileManager& profileManager, IStaticDataAc
 // ---- notices ----
 
 void MainMenuUiPanel::OnProfileUpdated(const std::shared_ptr<ProfileUpdatedData>& data) {
-    TryShowLevelUp();
+    _hasToldNews |= TryShowLevelUp();
     SetupChestNotification(data->Chests);
     SetupAdsButton();
 }
@@ -138,8 +139,9 @@ bool MainMenuUiPanel::MayPopUp(UiPanel panel) const {
 void MainMenuUiPanel::CheckEventMessage() {
     if (!MayPopUp(UiPanel::EventPopupMessage) || !_rouletteService->Active()) return;
     const std::string& name = _rouletteService->Period().Name;  // an event without one isn't announced
-    if (!name.empty() && !World::Need<Preferences>().Has(PlayerPreferences::IS_EVENT_SHOWN + name))
-        OpenPanel(UiPanel::EventPopupMessage);
+    if (name.empty() || World::Need<Preferences>().Has(PlayerPreferences::IS_EVENT_SHOWN + name)) return;
+    OpenPanel(UiPanel::EventPopupMessage);
+    _hasToldNews = true;
 }
 
 void MainMenuUiPanel::ShowForcedNews() {
@@ -147,12 +149,21 @@ void MainMenuUiPanel::ShowForcedNews() {
     _stateManager->GetPanel<ForcedNotificationPopup>(UiPanel::NewsForceNotification)
         ->SetupNews(_notificationService->ForcedNotification());
     _stateManager->InjectFirst(UiPanel::NewsForceNotification);
+    _hasToldNews = true;
 }
 
-/// The first that is due; the others wait for his next arrival.
+/// The first that is due; the others wait for his next arrival. Only who has had no news at all is asked how he likes
+/// the game.
 void MainMenuUiPanel::TryShowPopupsOnShow() {
-    if (MayPopUp(UiPanel::Quests) && std::exchange(_battleTaskComplete, false)) return OpenQuests();
-    if (!TryShowLevelUp()) CheckDailyRewards();
+    _hasToldNews |= TryShowQuests() || TryShowLevelUp() || CheckDailyRewards();
+    if (MayPopUp(UiPanel::PopupRateUs) && !std::exchange(_hasToldNews, true))
+        RateUsUtility::TryShowRateUs(*_popups, *_playerProfile, {}, {}, false);
+}
+
+bool MainMenuUiPanel::TryShowQuests() {
+    if (!MayPopUp(UiPanel::Quests) || !std::exchange(_battleTaskComplete, false)) return false;
+    OpenQuests();
+    return true;
 }
 
 bool MainMenuUiPanel::TryShowLevelUp() {
@@ -172,10 +183,11 @@ void MainMenuUiPanel::OpenLevelup(int level) {
     _stateManager->GetPanel<LevelupPanel>(UiPanel::Levelup)->UpdatePanel(level);
 }
 
-void MainMenuUiPanel::CheckDailyRewards() {
-    if (!MayPopUp(UiPanel::DailyReward) || !_playerProfile->CheckDaily()) return;
+bool MainMenuUiPanel::CheckDailyRewards() {
+    if (!MayPopUp(UiPanel::DailyReward) || !_playerProfile->CheckDaily()) return false;
     OpenPanel(UiPanel::DailyReward);
     World::Need<Preferences>().SetInt(PlayerPreferences::DAILY_REWARD_DAY, _playerProfile->DailyRewardDay());
+    return true;
 }
 
 }  // namespace Corvane::Falvora::UI

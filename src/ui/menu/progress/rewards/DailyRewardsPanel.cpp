@@ -13,13 +13,14 @@ void DailyRewardsPanel::Describe(Type<DailyRewardsPanel>& type) {
 }
 
 void DailyRewardsPanel::Init(IStaticDataAccessor& staticServer, ShopViewSettings& shopViewSettings,
-                             TablesManager& tablesManager, PlayerProfile& playerProfile,
-                             RewardsManager& rewardsManager) {
+                             TablesManager& tablesManager, PlayerProfile& playerProfile, RewardsManager& rewardsManager,
+                             DynamicServer& dynamicServer) {
     _staticServer = &staticServer;
     _shopViewSettings = &shopViewSettings;
     _tablesManager = &tablesManager;
     _playerProfile = &playerProfile;
     _rewardsManager = &rewardsManager;
+    _dynamicServer = &dynamicServer;
 }
 
 void DailyRewardsPanel::Show(bool animated) {
@@ -57,7 +58,9 @@ Routine DailyRewardsPanel::FocusOn(Ref<Rect> day) {
 }
 
 void DailyRewardsPanel::OnLeft() {
-    if (_currentReward) _rewardsManager->ShowReward(_currentReward);
+    if (!_currentReward) return;
+    _dynamicServer->CollectDailyReward();
+    _rewardsManager->ShowReward(_currentReward);
 }
 
 }  // namespace Corvane::Falvora::UI

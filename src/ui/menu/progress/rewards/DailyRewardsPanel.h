@@ -8,13 +8,13 @@
 
 namespace Corvane::Falvora::UI {
 
-/// The calendar of daily rewards. The server has given today's already; the player sees it when he leaves.
+/// The calendar of daily rewards. The player gets today's when he leaves.
 class DailyRewardsPanel : public ArrivalPanel {
 public:
     using Base = ArrivalPanel;
     static void Describe(Type<DailyRewardsPanel>& type);
     void Init(IStaticDataAccessor& staticServer, ShopViewSettings& shopViewSettings, TablesManager& tablesManager,
-              PlayerProfile& playerProfile, RewardsManager& rewardsManager);
+              PlayerProfile& playerProfile, RewardsManager& rewardsManager, DynamicServer& dynamicServer);
 
     void Show(bool animated) override;
 
@@ -32,6 +32,7 @@ private:
     TablesManager* _tablesManager = nullptr;
     PlayerProfile* _playerProfile = nullptr;
     RewardsManager* _rewardsManager = nullptr;
+    DynamicServer* _dynamicServer = nullptr;
 };
 
 }  // namespace Corvane::Falvora::UI

@@ -13,14 +13,15 @@ void LevelupPanel::Describe(Type<LevelupPanel>& type) {
 }
 
 void LevelupPanel::Init(PlayerProfile& profile, AnalyticsService& analytics, IStaticDataAccessor& staticGameData,
-                        ShopViewSettings& shopViewSettings, TablesManager& tableManager,
-                        RewardsManager& rewardsManager) {
+                        ShopViewSettings& shopViewSettings, TablesManager& tableManager, RewardsManager& rewardsManager,
+                        DynamicServer& dynamicServer) {
     _profile = &profile;
     _analytics = &analytics;
     _staticGameData = &staticGameData;
     _shopViewSettings = &shopViewSettings;
     _tableManager = &tableManager;
     _rewardsManager = &rewardsManager;
+    _dynamicServer = &dynamicServer;
 }
 
 void LevelupPanel::UpdatePanel(int level) {
@@ -31,6 +32,11 @@ void LevelupPanel::UpdatePanel(int level) {
     for (std::size_t i = 0; i < rewards.size(); ++i)
         items[i]->Initialize(rewards[i], *_shopViewSettings, *_tableManager);
     _analytics->LevelUp(level, _profile->Hard(), _profile->Soft());
+}
+
+void LevelupPanel::OnLeft() {
+    _dynamicServer->CollectLevelReward();
+    _rewardsManager->ShowRewards();  // what has waited for this panel to close
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -8,19 +8,20 @@
 
 namespace Corvane::Falvora::UI {
 
-/// Tells the player his new level and what it brings.
+/// Tells the player his new level and what it brings. He gets it when he leaves.
 class LevelupPanel : public ArrivalPanel {
 public:
     using Base = ArrivalPanel;
     static void Describe(Type<LevelupPanel>& type);
     void Init(PlayerProfile& profile, AnalyticsService& analytics, IStaticDataAccessor& staticGameData,
-              ShopViewSettings& shopViewSettings, TablesManager& tableManager, RewardsManager& rewardsManager);
+              ShopViewSettings& shopViewSettings, TablesManager& tableManager, RewardsManager& rewardsManager,
+              DynamicServer& dynamicServer);
 
     /// Throws InvalidOperationError if the game has no such level.
     void UpdatePanel(int level);
 
 private:
-    void OnLeft() override { _rewardsManager->ShowRewards(); }
+    void OnLeft() override;
 
     Ref<SceneObject> _rewardItemsContent;
     Ref<UIRewardItem> _rewardItemReference;
@@ -32,6 +33,7 @@ private:
     ShopViewSettings* _shopViewSettings = nullptr;
     TablesManager* _tableManager = nullptr;
     RewardsManager* _rewardsManager = nullptr;
+    DynamicServer* _dynamicServer = nullptr;
 };
 
 }  // namespace Corvane::Falvora::UI
