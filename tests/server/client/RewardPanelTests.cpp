@@ -95,6 +95,7 @@ TEST_F(RewardPanels, TheStripStopsWithEveryEntryInTheMiddleAndAStrangePrizeGoesT
 }
 
 TEST_F(RewardPanels, AfterARefusedPurchaseTheNextOneOpensJustTheBoughtChest) {
+    options.startMoney = 1000;
     ASSERT_NO_FATAL_FAILURE(Enter());
     auto& panel = Open<ChestPanel>(UiPanel::Chest);
     Press("PremiumChest");
@@ -109,7 +110,7 @@ TEST_F(RewardPanels, AfterARefusedPurchaseTheNextOneOpensJustTheBoughtChest) {
     ASSERT_TRUE(run->Frames([&] { return Profile().UnlimitedChests().size() == 2; })) << "it is his, but stays closed";
     while (run->Popups().AnyActivePopups()) run->PressBack();
 
-    Press("StandartChest");
+    Press("LegendaryChest");
     run->Wait(0.5f);
     AgreeToBuyChest();
     ASSERT_TRUE(run->Frames([&] { return panel.RouletteSpin(); }));

@@ -1,5 +1,9 @@
+#include <algorithm>
 #include <fstream>
+#include <limits>
 
+#include "engine/platform/DesktopPlatform.h"
+#include "engine/scene/Assets.h"
 #include "server/content/Content.h"
 #include "server/content/Field.h"
 #include "server/players/Rewards.h"
@@ -29,6 +33,7 @@ TEST(Content, SoonGivesANewPlayerSomethingToBuyAndMoreToPlay) {
     const auto fightUntil = [&](int last) {
         for (; battles < last; ++battles)
             for (const int event : {battles % 2 ? Won : Lost, Kill, Kill}) Grant(turn, content.eventRewards.at(event));
+        LevelReward::Collect(turn);
     };
     const auto canBuyNew = [&](auto isWanted) {
         return std::ranges::any_of(content.offers, [&](const auto& entry) {
@@ -48,6 +53,86 @@ TEST(Content, SoonGivesANewPlayerSomethingToBuyAndMoreToPlay) {
     EXPECT_TRUE(canBuyNew(isAircraft));
     fightUntil(13);
     for (const Mode& mode : content.modes) EXPECT_LE(mode.level, player.level) << "mode " << mode.type;
+}
+
+/// What things cost apart: in the shop, its gold and credits at the price of their smallest packs.
+class PriceList {
+public:
+    explicit PriceList(const Content& content) : _content(content) {
+        _settings = Kite::Assets("assets").Load<Kite::PlatformSettings>("settings/Platform");
+        for (const Json& pack : content.answers.payment) {
+            const double one = Dollars(pack["item_id"]) / pack["value"].get<int>();
+            if (pack["type"] == 0) _gold = std::max(_gold, one);
+            if (pack["type"] == 1) _credit = std::max(_credit, one);
+        }
+    }
+
+    double Dollars(const std::string& product) const {
+        return std::ranges::find(_settings->products, product, &Kite::PlatformSettings::Product::id)->price;
+    }
+    double Of(const Offer& offer) const { return offer.price * (offer.currency == Currency::Hard ? _gold : _credit); }
+    double Of(const Json& reward) const {
+        const int value = reward["value"], count = reward["count"];
+        switch (reward["reward_type"].get<RewardType>()) {
+            case RewardType::Soft:
+                return value * _credit;
+            case RewardType::Hard:
+                return value * _gold;
+            case RewardType::EventPoints:
+                return value * Cheapest(Offer::Kind::EventPoints, 0);
+            case RewardType::UpgradePoints:
+                return count * Cheapest(Offer::Kind::UpgradePoints, value);
+            case RewardType::Chest:
+                return count * Cheapest(Offer::Kind::Chest, value);
+            case RewardType::Item:
+                return count * Cheapest(Offer::Kind::Item, reward["meta"]["item_object_key"]);
+            default:
+                return 0;
+        }
+    }
+
+private:
+    double Cheapest(Offer::Kind kind, int sells) const {
+        double price = std::numeric_limits<double>::infinity();
+        for (const auto& [key, offer] : _content.offers)
+            if (offer.kind == kind && offer.sells == sells && !offer.lesson)
+                price = std::min(price, Of(offer) / offer.amount);
+        EXPECT_LT(price, 1000) << "nobody sells " << sells;
+        return price;
+    }
+
+    const Content& _content;
+    std::shared_ptr<Kite::PlatformSettings> _settings;
+    double _gold = 0, _credit = 0;
+};
+
+TEST(Content, WhatIsOfferedTogetherCostsLessThanApart) {
+    const Content content = Content::Load(AuthoredContent);
+    const PriceList apart(content);
+    static const std::map<int, RewardType> packs = {
+        {0, RewardType::Hard}, {1, RewardType::Soft}, {8, RewardType::EventPoints}};
+    for (const Json& product : content.answers.payment) {
+        const std::string name = product["item_id"];
+        const int value = product["value"], discount = product["discount"];
+        std::vector<Json> things;
+        if (const auto pack = packs.find(product["type"].get<int>()); pack != packs.end()) {
+            things.push_back({{"reward_type", pack->second}, {"value", value}, {"count", 1}});
+        } else {
+            things = std::ranges::find(content.specialOffers, value, &SpecialOffer::key)->rewards;
+            EXPECT_GT(discount, 0) << name;
+        }
+        double worth = 0;
+        for (const Json& thing : things) worth += apart.Of(thing);
+        EXPECT_LE(apart.Dollars(name), worth * (100 - discount) / 100 + 0.001)
+            << name << " promises " << discount << " %";
+    }
+    for (const auto& [key, offer] : content.offers) {
+        if (offer.kind != Offer::Kind::Chest) continue;
+        double worth = 0;
+        for (const Json& thing : content.chests.at(offer.sells).contents)
+            worth += apart.Of(thing) * thing["probability"].get<double>() / 100;
+        EXPECT_LT(apart.Of(offer), worth) << content.chests.at(offer.sells).name;
+    }
 }
 
 TEST(Content, ComplaintsNameFileAndField) {
