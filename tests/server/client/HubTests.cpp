@@ -70,6 +70,27 @@ TEST_F(Hub, TheAircraftThatItShowsGoesIntoBattle) {
     EXPECT_EQ(Profile().SelectedKitId(), second->Id());
 }
 
+TEST_F(Hub, AsksHowHeLikesTheGameOnceThereIsNothingElseToTell) {
+    options.testCommands = true;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    const auto isAsked = [this] {
+        const auto& popup = run->Popups().CurrentPopup();
+        return popup && popup->Type == UiPanel::PopupRateUs;
+    };
+    Get<VessikAccess>().Send(Server::Request("TestProgress"));  // victories, and a new level
+    ASSERT_TRUE(run->ComesTo(UiPanel::Levelup));
+    run->Wait(0.5f);
+    Press("TakeLevel");
+    ASSERT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); }));
+    for (; run->Popups().AnyActivePopups(); run->PressBack()) EXPECT_FALSE(isAsked());
+    run->Wait(2);
+    EXPECT_FALSE(isAsked());
+
+    run.reset();
+    run = std::make_unique<Server::GameRun>(folder / "device", folder, Address().gateway);
+    EXPECT_TRUE(run->Frames(isAsked));
+}
+
 TEST_F(Hub, ABeginnerIsSentAmongBeginnersAndAFailedSearchEndsOnce) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     Press("Battle");
