@@ -63,7 +63,7 @@ void AddToFingerprint(FingerprintMaker& maker, SceneObject& object) {
 }  // namespace
 
 void Canvas::Describe(Type<Canvas>& type) {
-    type.Fields<&Canvas::referenceSize, &Canvas::order>();
+    type.Fields<&Canvas::referenceSize, &Canvas::order, &Canvas::notchMargin>();
     type.Field<&Canvas::isInWorld>("inWorld");
     type.Field<&Canvas::isCentered>("centered");
 }
@@ -85,9 +85,12 @@ void Canvas::FitToScreen(Vector2 screen) {
         scale = std::min(screen.x / referenceSize.x, screen.y / referenceSize.y);
     }
     _pixelsPerUnit = std::max(scale, 0.01f);
+    _screenSize = screen;
     Rect& rect = GetRect();
     rect.SetAnchors(Vector2(0.5f), Vector2(0.5f));
-    rect.SetSizeDelta(screen / _pixelsPerUnit);
+    constexpr float LongestWithoutNotch = 2;  // widths for each height
+    _sideMargin = screen.x > screen.y * LongestWithoutNotch ? notchMargin : 0;
+    rect.SetSizeDelta(screen / _pixelsPerUnit - Vector2(2 * _sideMargin, 0));
     Object().SetLocalScale(Vector3(_pixelsPerUnit));
     _origin = isCentered ? glm::floor(screen * 0.5f) : Vector2(0);
     Object().SetPosition(Vector3(screen * rect.Pivot() - _origin, Object().Position().z));
@@ -249,11 +252,10 @@ static SceneObject* FindHit(SceneObject& object, const Canvas& canvas, Vector2 p
     }
     auto* rect = object.Get<Rect>();
     if (!rect) return nullptr;
-    const auto& graphics = rect->Parts().graphics;
-    bool isTouchable = std::ranges::any_of(graphics, [](const Graphic* graphic) { return graphic->isTouchable; });
-    if (!isTouchable) return nullptr;
     auto inside = rect->WorldToLocal(point - canvas.Origin());
-    bool isHit = inside && rect->LocalBox().Contains(*inside);
+    bool isHit = inside && std::ranges::any_of(rect->Parts().graphics, [&](const Graphic* graphic) {
+                     return graphic->isTouchable && rect->LocalBox().Shrunk(-graphic->touchMargin).Contains(*inside);
+                 });
     return isHit && AllowHit(object, canvas.Object(), point) ? &object : nullptr;
 }
 

@@ -19,11 +19,16 @@ public:
     bool isInWorld = false;
     bool isCentered = false;  // world positions on it count from the middle of the screen, not from its corner
     int order = 0;            // higher ones lie on top
+    /// On screens longer than 2:1, which have a notch at one end, its rectangle keeps so many units off both ends.
+    float notchMargin = 0;
 
     /// The screen pixel at which its world positions begin.
     Vector2 Origin() const { return _origin; }
     /// Screen pixels for one unit.
     float PixelsPerUnit() const { return _pixelsPerUnit; }
+    Vector2 ScreenSize() const { return _screenSize; }
+    /// What is left free at each end now.
+    float SideMargin() const { return _sideMargin; }
     Rect& GetRect() const { return Rect::Of(Object()); }
 
     /// Adapts to the screen, works out layouts and draws anew, but only if something has changed.
@@ -66,7 +71,8 @@ private:
     std::vector<Open> _masks;
     Matrix4 _fromWorld{1};
     std::uint64_t _drawn = 0;  // the fingerprint of what the list shows
-    float _pixelsPerUnit = 1;
+    float _pixelsPerUnit = 1, _sideMargin = 0;
+    Vector2 _screenSize{0};
     Vector2 _origin{0};
     int _redraws = 0;
 };

@@ -17,6 +17,7 @@ public:
 
     /// Fingers on it don't reach what lies behind.
     bool isTouchable = false;
+    float touchMargin = 0;  // so far around the rectangle they still meet it
     /// Masks above it cut it off.
     bool IsMaskable() const { return _isMaskable; }
     void SetMaskable(bool isMaskable);

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/ui/Canvas.h"
+
 namespace Kite {
 
 // ---- the two walks ----
@@ -112,6 +114,21 @@ void ContentSize::Fit(int axis) {
 }
 
 // ---- groups ----
+
+void FullWidth::Arrange(int axis) {
+    if (axis != 0) return;
+    Rect& rect = Rect::Of(Object());
+    const float margin = Object().GetAbove<Canvas>()->SideMargin();
+    rect.SetOffsets({-margin, rect.OffsetMin().y}, {margin, rect.OffsetMax().y});
+}
+
+void FullWidth::OnEnable() {
+    Rect::Of(Object()).Parts().layouts.push_back(this);
+}
+
+void FullWidth::OnDisable() {
+    if (auto* rect = Get<Rect>()) std::erase(rect->Parts().layouts, this);
+}
 
 void GroupLayout::Describe(Type<GroupLayout>& type) {
     type.Field<&GroupLayout::_padding>("padding");

@@ -67,6 +67,16 @@ private:
     bool _horizontal = true, _vertical = true;
 };
 
+/// Lets its rectangle, which is as wide as the canvas, cover that one's side margins, too: for what lies behind all.
+class FullWidth : public Component, public ILayout {
+public:
+    static void Describe(Type<FullWidth>&) {}
+
+    void Arrange(int axis) override;
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
 /// Common to the layouts: their active children with a rectangle, in order.
 class GroupLayout : public Component, public ILayout, public IMeasured {
 public:

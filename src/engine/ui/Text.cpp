@@ -153,6 +153,16 @@ const TextLayout& Text::Layout() {
     return _layout;
 }
 
+Box2D Text::LettersBox() {
+    constexpr float LineMargin = 0.3f;  // of the font's size
+    const TextLayout& layout = Layout();
+    const Box2D place = GetRect().LocalBox();
+    const Vector2 share(_align.Share(0), _align.Share(1));
+    const Vector2 middle = place.min + (place.Size() - layout.Size()) * share + layout.Size() / 2.0f;
+    const Vector2 size = layout.Size() - Vector2(0, 2 * LineMargin * layout.FontSize());
+    return {middle - size / 2.0f, middle + size / 2.0f};
+}
+
 float Text::PreferredSize(int axis) {
     CheckForChanges();
     float width = axis == 0 || !_wraps ? TextLayout::Unlimited : GetRect().Width();

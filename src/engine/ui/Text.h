@@ -31,7 +31,6 @@ public:
 
     float FontSize() const { return Style().size; }
     void SetFontSize(float size);
-    Alignment GetAlign() const { return _align; }
     void SetAlign(Alignment align);
     void SetOutline(const TextOutline& outline);
     void SetLook(const TextLook& look);
@@ -41,6 +40,8 @@ public:
 
     /// As it stands in its rectangle now.
     const TextLayout& Layout();
+    /// Around its letters, without the room that a line keeps above and below them; in the object's own space.
+    Box2D LettersBox();
     float PreferredSize(int axis) override;
 
     void CheckForChanges() override;

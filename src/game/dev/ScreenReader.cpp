@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Control.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextMarkup.h"
 #include "engine/ui/UserInterface.h"
@@ -16,8 +17,7 @@ namespace Corvane::Falvora {
 namespace {
 
 constexpr float FaintestAlpha = 0.3f;
-constexpr float Tolerance = 3;      // canvas units or pixels
-constexpr float LineMargin = 0.3f;  // of the font's size: the room above and below the letters of a line
+constexpr float Tolerance = 3;  // canvas units or pixels
 
 Box2D OnScreen(const SceneObject& object, const Box2D& local) {
     const Vector2 a(object.PointToWorld(Vector3(local.min, 0))), b(object.PointToWorld(Vector3(local.max, 0)));
@@ -44,8 +44,11 @@ std::string Quote(SceneObject& object) {
 }  // namespace
 
 ScreenReader::ScreenReader(World& world) : _interface(UserInterface::Of(world)) {
-    for (Canvas* canvas : _interface.Canvases())
-        if (!canvas->isInWorld && !canvas->isCentered) Read(canvas->Object(), 1, nullptr);
+    for (Canvas* canvas : _interface.Canvases()) {
+        if (canvas->isInWorld || canvas->isCentered) continue;
+        LayOutBelow(canvas->Object());  // what this frame has brought has no place yet
+        Read(canvas->Object(), 1, nullptr);
+    }
 }
 
 void ScreenReader::Read(SceneObject& object, float alpha, const Box2D* mask) {
@@ -73,14 +76,12 @@ void ScreenReader::ReadText(Text& text, const Box2D* mask) {
     const TextLayout& layout = text.Layout();
     if (layout.CharacterCount() == 0) return;
     const Box2D place = text.GetRect().LocalBox();
-    const Vector2 size = layout.Size() - Vector2(0, 2 * LineMargin * layout.FontSize());
+    const Box2D local = text.LettersBox();
+    const Vector2 size = local.Size();
     const bool isTooLarge = (place.Width() > 0 && size.x > place.Width() + Tolerance) ||
                             (place.Height() > 0 && layout.LineCount() > 1 && size.y > place.Height() + Tolerance);
 
-    const Alignment align = text.GetAlign();
-    const Vector2 share(float(align.horizontal) / 2, 1 - float(align.vertical) / 2);
-    const Vector2 middle = place.min + (place.Size() - layout.Size()) * share + layout.Size() / 2.0f;
-    Box2D letters = OnScreen(text.Object(), {middle - size / 2.0f, middle + size / 2.0f});
+    Box2D letters = OnScreen(text.Object(), local);
     if (mask) letters = Common(letters, *mask);
     if (HasArea(letters)) _writings.push_back({&text.Object(), letters, mask != nullptr, isTooLarge});
 }

@@ -50,6 +50,7 @@ TEST(PointerSystem, UpFollowsDownWhereverTheFingerIsAndEvenIfTheWidgetIsHidden) 
 TEST(PointerSystem, AncestorsMayVetoAHit) {
     InterfaceWorld world;
     Image& button = world.Add("Button", {100, 100}, {50, 50});
+    button.touchMargin = 30;
     Image& window = world.Add("Window", {90, 90}, {70, 70});
     window.isTouchable = false;
     window.Object().Add<InvertedMask>();
@@ -62,6 +63,7 @@ TEST(PointerSystem, AncestorsMayVetoAHit) {
     auto& group = window.Object().Add<CanvasGroup>();
     group.blocksPointers = false;
     EXPECT_EQ(hit({300, 300}), nullptr);
+    EXPECT_EQ(hit({175, 120}), &button.Object()) << "a finger's width beside it";
     group.blocksPointers = true;
     group.SetAlpha(0);
     EXPECT_EQ(hit({300, 300}), nullptr) << "what can't be seen can't be touched";

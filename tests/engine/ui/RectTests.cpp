@@ -61,6 +61,27 @@ TEST(Rect, ACanvasWithAReferenceSizeGrowsWithTheScreen) {
     ExpectBox(image.GetRect(), {40, 40}, {120, 120});
 }
 
+TEST(Rect, OnLongScreensOnlyWhatLiesBehindReachesTheNotch) {
+    InterfaceWorld world;
+    world.canvas->referenceSize = {1280, 720};
+    world.canvas->notchMargin = 64;
+    Rect& content = Rect::Of(world.Add("Content", {0, 0}, {10, 10}).Object());
+    Rect& veil = Rect::Of(world.Add("Veil", {0, 0}, {10, 10}).Object());
+    veil.Stretch();
+    veil.Object().Add<FullWidth>();
+    const struct {
+        Vector2 screen;
+        float contentFrom;
+    } cases[] = {{{1280, 720}, 0}, {{1440, 720}, 0}, {{1600, 720}, 64}, {{960, 720}, 0}};
+    for (const auto& each : cases) {
+        world.input.Resize(each.screen);
+        world.Frame();
+        EXPECT_EQ(content.WorldCorners()[0].x, each.contentFrom) << each.screen.x;
+        EXPECT_EQ(veil.WorldCorners()[0].x, 0) << each.screen.x;
+        EXPECT_EQ(veil.WorldCorners()[2].x, each.screen.x);
+    }
+}
+
 TEST(Rect, ACenteredCanvasCountsFromTheMiddleOfTheScreen) {
     InterfaceWorld world;
     world.canvas->isCentered = true;

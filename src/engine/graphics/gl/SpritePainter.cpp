@@ -17,12 +17,19 @@ constexpr std::uint32_t CornersPerSprite = 4, IndicesPerSprite = 6;
 
 // In metres for each metre of distance.
 constexpr float ThinnestLine = 0.005f;  // less would fall between the pixels and break into dashes
+constexpr float WidestLine = 0.02f;     // a tracer that passes the camera is no beam
 constexpr float LargestSprite = 0.6f;   // more is dear to draw
 
 /// Widens a line that is too thin to be drawn, and says how much paler it must be for that.
 float WidenThinLine(float& width, float far) {
     const float least = far * ThinnestLine;
     return width < least ? std::sqrt(std::exchange(width, least) / least) : 1;
+}
+
+/// From the camera to the nearest point of a line through the middle of the way there.
+float DistanceToLine(const Vector3& way, const Vector3& line) {
+    const float share = -Dot(way, line) / std::max(LengthSquared(line), 1e-6f);
+    return Length(way + line * std::clamp(share, -0.5f, 0.5f));
 }
 
 /// The colour as it is blended: multiplied by its alpha, which is 0 where light is added.
@@ -88,7 +95,10 @@ void SpritePainter::AddSprite(const Billboard& sprite, const ViewItem& view, con
     float fade = Clamp01(far / std::max(size, 0.01f) * 1.5f - 0.5f);
     if (fade <= 0) return;
     Vector2 extent = sprite.size;
-    if (sprite.facing == SpriteFacing::Movement) fade *= WidenThinLine(extent.x, far);
+    if (sprite.facing == SpriteFacing::Movement) {
+        fade *= WidenThinLine(extent.x, far);
+        extent.x = std::min(extent.x, WidestLine * DistanceToLine(way, sprite.movement));
+    }
     if (sprite.facing == SpriteFacing::Camera && sprite.shape != SpriteShape::Cloud && size > far * LargestSprite)
         extent *= far * LargestSprite / size;
     std::uint32_t rgba =
