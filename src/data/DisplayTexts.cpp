@@ -14,17 +14,26 @@ static bool IsFractionalStat(float value) {
     return value != std::trunc(value);
 }
 
+std::string Utility::FormatDecimal(float value, std::string_view format) {
+    std::string text = FormatNumber(value, format);
+    const std::string* mark = Localization::Current().Find("Hud/DecimalMark");
+    if (const size_t point = text.find('.'); mark && point != std::string::npos) text.replace(point, 1, *mark);
+    return text;
+}
+
 std::string Utility::GetWeaponStatString(float currentValue, float compareValue, ParameterId parameterType) {
     constexpr float SmallestDifference = 0.01f;
     std::string numberFormat = ParameterIdMethods::GetFormat(parameterType);
-    std::string text = FormatNumber(currentValue, IsFractionalStat(currentValue) ? numberFormat : "f0");
+    std::string text = FormatDecimal(currentValue, IsFractionalStat(currentValue) ? numberFormat : "f0");
     float difference = compareValue - currentValue;
     if (compareValue <= SmallestDifference || std::abs(difference) <= SmallestDifference) return text;
 
-    text += difference < 0 ? " - <color=#ff7373>" : " + <color=#1de9b6>";
+    const bool isLoss = (difference < 0) != ParameterIdMethods::IsLessBetter(parameterType);
+    text += difference < 0 ? " - " : " + ";
+    text += isLoss ? "<color=#ff7373>" : "<color=#1de9b6>";
     // A drop is always below 1, and so keeps the parameter's decimals.
     bool isWhole = difference >= 1 && !IsFractionalStat(difference);
-    return text + FormatNumber(std::abs(difference), isWhole ? "f0" : numberFormat) + "</color>";
+    return text + FormatDecimal(std::abs(difference), isWhole ? "f0" : numberFormat) + "</color>";
 }
 
 std::string Utility::GetUpgradeLevelString(const ItemModel& item) {
@@ -47,8 +56,8 @@ std::string Utility::GetMissionObjectiveTermFor(VessikRoomType roomType) {
     }
 }
 
-std::string Utility::GetMissionObjectiveDescription(VessikRoomType roomType) {
-    return Translate(GetMissionObjectiveTermFor(roomType));
+std::string Utility::GetMissionObjectiveDescription(VessikRoomType roomType, int countToWin) {
+    return FormatText(Translate(GetMissionObjectiveTermFor(roomType)), countToWin);
 }
 
 std::string Utility::GenerateUniqueIdentifier(std::string_view deviceId, const DateTime& now) {

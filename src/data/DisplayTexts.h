@@ -18,12 +18,15 @@ namespace Corvane::Falvora::Utilities::Utility {
 /// the value alone if there is nothing to compare.
 std::string GetWeaponStatString(float currentValue, float compareValue, ParameterId parameterType);
 
+/// In a format such as "F1", with the decimal mark of the player's language.
+std::string FormatDecimal(float value, std::string_view format);
+
 /// "-" where nothing is upgraded yet.
 std::string GetUpgradeLevelString(const ItemModel& item);
 
-/// What a player has to do in this mode.
+/// What a player has to do in this mode, and how many points or gates win.
 std::string GetMissionObjectiveTermFor(VessikRoomType roomType);
-std::string GetMissionObjectiveDescription(VessikRoomType roomType);
+std::string GetMissionObjectiveDescription(VessikRoomType roomType, int countToWin);
 
 /// Names a guest of this device, differently at every call: 88 characters that tell nothing about the device.
 std::string GenerateUniqueIdentifier(std::string_view deviceId, const DateTime& now);

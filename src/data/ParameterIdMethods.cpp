@@ -43,4 +43,10 @@ bool IsUIShowable(ParameterId type) {
     return type != ParameterId::EngineThrustForce && type != ParameterId::MinDamage;
 }
 
+bool IsLessBetter(ParameterId type) {
+    using enum ParameterId;
+    return type == FuelSpend || type == ReloadPeriod || type == LockTime || type == Overheat || type == Mass ||
+           type == AmmoMass || type == FullDrag;
+}
+
 }  // namespace Corvane::Falvora::UI::ParameterIdMethods

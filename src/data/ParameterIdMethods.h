@@ -16,5 +16,7 @@ std::string GetLocalizedPostfix(ParameterId type);
 /// Of the number, such as "F1".
 std::string GetFormat(ParameterId type);
 bool IsUIShowable(ParameterId type);
+/// A burden, such as the fuel that an engine takes.
+bool IsLessBetter(ParameterId type);
 
 }  // namespace Corvane::Falvora::UI::ParameterIdMethods

@@ -1,5 +1,7 @@
 #include "data/rooms/RoomManager.h"
 
+#include <set>
+
 #include "core/ServerUtcTime.h"
 #include "data/rooms/DynamicServerStub.h"
 #include "data/tables/TablesManager.h"
@@ -242,10 +244,11 @@ TEST_F(RoomManagerTest, MakesOfflineBattlesWithPilotsEventsAndAResult) {
     rooms.OnSceneReady();
     EXPECT_EQ(Raised(), (Texts{"Joined", "Ready", "Start", "BecameMaster", "Master"}));
     ASSERT_EQ(rooms.AllProfiles().size(), 10u);
+    std::set<std::string> names;
     for (int i = 0; i < 10; i++) {
         auto& pilot = *rooms.AllProfiles()[i];
         EXPECT_EQ(pilot.Id(), 500 + i);
-        EXPECT_EQ(pilot.Name(), i ? "Bot " + std::to_string(i) : "Amelia");
+        EXPECT_TRUE(names.insert(pilot.Name()).second) << pilot.Name();
         EXPECT_EQ(pilot.Team(), i % 2);
         ASSERT_EQ(pilot.Aircrafts().size(), 1u) << "only what stands in a kit";
         auto& aircraft = *pilot.Aircrafts()[0];

@@ -9,6 +9,9 @@ namespace Corvane::Falvora::Services {
 
 static constexpr int OfflineMothershipKey = 20;
 static constexpr int OfflineStructureKey = 19;
+static constexpr const char* PilotNames[] = {"Barley", "Comet",  "Dormouse", "Elder",  "Fennel", "Gosling", "Heron",
+                                             "Ivy",    "Jasper", "Kestrel",  "Lichen", "Magpie", "Nettle",  "Otter",
+                                             "Pippin", "Quail",  "Robin",    "Sorrel", "Teasel", "Wren"};
 
 std::shared_ptr<RoomJoinedData> DynamicServerStub::GetRoomJoinedData(const BattleSettings& settings) {
     auto room = std::make_shared<RoomJoinedData>();
@@ -53,7 +56,7 @@ std::vector<std::shared_ptr<RoomUserData>> DynamicServerStub::GetOfflinePlayerRo
     int opposingTeam = playerTeam == 0 ? 1 : 0;
     for (int i = 1; i <= settings.BotsCount; i++) {
         auto bot = std::make_shared<RoomUserData>(*player);
-        bot->Name = "Bot " + std::to_string(i);
+        bot->Name = PilotNames[static_cast<size_t>(i - 1) % std::size(PilotNames)];
         bot->Id = static_cast<int>(int64_t{player->Id} + i);  // after the highest id come the lowest
         bot->IsBot = true;
         bot->Team = i % 2 ? opposingTeam : playerTeam;

@@ -54,7 +54,8 @@ void AuthorizationElement::UpdateStatus() {
     if (_hideWhenLinked) return Object().SetActive(!isSecure);
 
     _buttonText->SetText(ToUpper(Translate(canLeave ? "UIUnlinkAccount" : "ConnectAccount")));
-    _descriptionText->SetText(Translate(canLeave ? "AccountAlreadyExists" : "NoLinkedAccount"));
+    _descriptionText->SetText(
+        FormatText(Translate(canLeave ? "AccountAlreadyExists" : "NoLinkedAccount"), _serviceName));
     _descriptionText->SetColor(canLeave ? _linkedColor : _notLinkedColor);
 }
 

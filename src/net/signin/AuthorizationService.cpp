@@ -223,7 +223,7 @@ void AuthorizationService::OnLinkFailed(const std::string&, OrlantStatus status,
     _isLinking = false;
     if (status == OrlantStatus::LINK_ACCOUNT_EXIST) {
         AuthenticationCache::Drop();
-        return RestartAfter("Warning", Translate("AccountAlreadyExists") + " " + TranslateService(_method));
+        return RestartAfter("Warning", FormatText(Translate("AccountAlreadyExists"), TranslateService(_method)));
     }
     SetUpPlatform(_previousMethod);
     StoreAuthMethod(_previousMethod);  // or the next start would find a stranger's empty profile

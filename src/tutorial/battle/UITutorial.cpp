@@ -35,9 +35,9 @@ void UITutorial::Show(bool animated) {
     HideAnimations();
 }
 
-void UITutorial::ShowTaskInfo(VessikRoomType roomType) {
+void UITutorial::ShowTaskInfo(VessikRoomType roomType, int countToWin) {
     _taskInfoContainer->SetActive(true);
-    _taskInfoDescription->SetText(Utility::GetMissionObjectiveDescription(roomType));
+    _taskInfoDescription->SetText(Utility::GetMissionObjectiveDescription(roomType, countToWin));
 }
 
 // ---- how to steer ----

@@ -44,7 +44,7 @@ public:
     /// The frame stays on that point of the world.
     void SetHighlightActive(bool active, Vector3 highlightPosition);
     void SetRoundInfoHighlightActive(bool active) { _roundInfoHighlight->SetActive(active); }
-    void ShowTaskInfo(VessikRoomType roomType);
+    void ShowTaskInfo(VessikRoomType roomType, int countToWin);
     void HideTaskInfo() { _taskInfoContainer->SetActive(false); }
     void ShowMarkersTutorial(bool isShown) { _markerTutorial->SetActive(isShown); }
     void ShowAutopilot(bool isShown) { _autopilot->SetActive(isShown); }

@@ -46,6 +46,7 @@ Routine DirectionControlsStep::TeachDirection(DirectionStep direction) {
     Time::SetScale(FrozenTimeScale);
     co_await Await([this, direction] { return IsPushed(direction); });
 
+    Say("Battle_Tutorial/Good");  // at once, so that the pause before the next order reads as praise
     Steer(direction.roll * FORCED_INPUT, direction.pitch * FORCED_INPUT);
     Time::SetScale(1);
     co_await Seconds(REQUIRED_INPUT_TIME);

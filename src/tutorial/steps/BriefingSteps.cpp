@@ -117,7 +117,7 @@ Routine ShowMissionObjectiveStep::Brief() {
     const Ref<UITutorial> overlay = _battleUiStateManager->GetPanel<UITutorial>(UiPanel::TutorialUi);
     Time::SetScale(FrozenTimeScale);
     Say("Battle_Tutorial/EndBattleTutor");
-    overlay->ShowTaskInfo(_roomManager.GameMode());
+    overlay->ShowTaskInfo(_roomManager.GameMode(), _roomManager.GetCountToWin());
     _battleUiStateManager->GetPanel<ScoresPanel>(UiPanel::Scores)->SetScoresClickAvailable(true);
     co_await UnpausedSeconds(ReadingSeconds);
 

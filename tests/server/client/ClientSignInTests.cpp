@@ -202,7 +202,7 @@ TEST_F(ClientSignIn, AGuestLinksHisProfileWithAnAccount) {
     run->platform.gameServices.mood = StandInMood::Friendly;
     run->SignIn().AuthorizeAtLobby(AuthMethod::GooglePlay);
     ASSERT_TRUE(run->Frames([&] { return !run->popups.messages.empty(); }));
-    EXPECT_EQ(run->popups.messages[0], "Warning: A profile is linked with this account Game Services");
+    EXPECT_EQ(run->popups.messages[0], "Warning: A profile is already linked with Game Services");
     StartGame();
     run->Start();
     EXPECT_EQ(run->PlayerId(), id);

@@ -144,7 +144,7 @@ TEST(Content, ComplaintsNameFileAndField) {
          "aircraft.json: aircraft[0].stats.Hitpoints: should be a number"},
         {"aircraft.json", R"("key": 1002)", R"("key": 276)",
          "aircraft.json: aircraft[1].key: is taken by another item"},
-        {"aircraft.json", R"("short_name": "FN-1")", R"("shortname": "FN-1")",
+        {"aircraft.json", R"("short_name": "Finch")", R"("shortname": "Finch")",
          "aircraft.json: aircraft[0].shortname: is unknown here"},
         {"aircraft.json", R"("key": 346)", R"("key": 347000)", "key 346: has to be an aircraft"},
         {"weapons.json", R"("class": "gun")", R"("class": "gnu")", "weapons.json: classes.gnu: is missing"},

@@ -68,7 +68,8 @@ void RespawnMenuPanel::Hide(bool animated) {
 }
 
 void RespawnMenuPanel::SetupMissionObjective() {
-    _missionObjectiveText->SetText(Utility::GetMissionObjectiveDescription(_roomManager->GameMode()));
+    _missionObjectiveText->SetText(
+        Utility::GetMissionObjectiveDescription(_roomManager->GameMode(), _roomManager->GetCountToWin()));
     _missionObjectiveGroup->SetActive(true);
 }
 

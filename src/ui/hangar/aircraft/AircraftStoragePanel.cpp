@@ -38,7 +38,7 @@ void AircraftStoragePanel::Show(bool animated) {
     if (!chosen && !aircrafts.empty()) chosen = aircrafts.front();
     _hangar->LoadAircraft(chosen);
     _slots->ShowAircrafts(aircrafts, true, false);
-    _slotHeader->SetText(std::to_string(_hangar->GetSlotNumber()) + " " + ToUpper(Translate("UISlot")));
+    _slotHeader->SetText(FormatText(Translate("UISlot"), _hangar->GetSlotNumber()));
     _aircraftControls->SetActive(chosen != nullptr);
     _noAircraftNotice->SetActive(!chosen);
     if (!chosen) return;

@@ -60,8 +60,9 @@ void UIStatSlider::ShowBar() {
 
     auto [from, to] = std::minmax(_currentValue.shown, _compareValue.shown);
     _compareFiller->GetRect().SetAnchors({from / most, 0}, {std::min(to / most, 1.0f), 1});
-    _compareFiller->SetColor(_currentValue.target <= _compareValue.target ? _positiveCompareColor
-                                                                          : _negativeCompareColor);
+    const bool isLess = _compareValue.target < _currentValue.target;
+    _compareFiller->SetColor(isLess == ParameterIdMethods::IsLessBetter(_currentStatType) ? _positiveCompareColor
+                                                                                          : _negativeCompareColor);
 }
 
 }  // namespace Corvane::Falvora::UI

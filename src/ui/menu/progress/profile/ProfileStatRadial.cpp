@@ -1,5 +1,6 @@
 #include "ui/menu/progress/profile/ProfileStatRadial.h"
 
+#include "data/DisplayTexts.h"
 #include "engine/base/Text.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -14,7 +15,7 @@ void ProfileStatRadial::Describe(Type<ProfileStatRadial>& type) {
 void ProfileStatRadial::Setup(const std::string& label, float parameter1, float parameter2) {
     float sum = parameter1 + parameter2;
     _nameText->SetText(label);
-    _valueText->SetText(FormatNumber(parameter2 == 0 ? parameter1 : parameter1 / parameter2, "F1"));
+    _valueText->SetText(Utility::FormatDecimal(parameter2 == 0 ? parameter1 : parameter1 / parameter2, "F1"));
     _firstParameter->SetText(FormatText("{0}", parameter1));
     _secondParameter->SetText(FormatText("{0}", parameter2));
     _radial->SetFillAmount(sum == 0 ? 1 : parameter1 / sum);
