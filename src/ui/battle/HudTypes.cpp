@@ -11,6 +11,7 @@
 #include "ui/battle/awareness/DamageCompass.h"
 #include "ui/battle/awareness/DamageMarker.h"
 #include "ui/battle/awareness/DistanceLabel.h"
+#include "ui/battle/awareness/HudLabel.h"
 #include "ui/battle/awareness/MapCenterTracking.h"
 #include "ui/battle/awareness/MarkersPanel.h"
 #include "ui/battle/awareness/MissileDetectorPanel.h"
@@ -55,6 +56,8 @@ void AddHudTypes() {
     KnownTypes::Add<DamageCompass>();
     KnownTypes::Add<DamageMarker>();
     KnownTypes::Add<DistanceLabel>();
+    KnownTypes::Add<HudLabel>();
+    KnownTypes::Add<HudLabels>();
     KnownTypes::Add<MapCenterTracking>();
     KnownTypes::Add<MarkersPanel>();
     KnownTypes::Add<MissileDetectorPanel>();

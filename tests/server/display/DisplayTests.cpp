@@ -85,7 +85,7 @@ TEST_F(BattleDisplay, AFrameTellsMoreAsTheLockGrows) {
     Fly(0.1f);
     SceneObject& parts = frame.Object();
     const auto look = [&] { return parts.FindBelow("Marker")->Get<Image>()->GetSprite()->name; };
-    const std::string type = enemy->AircraftData()->Profile()->ShortName();
+    const std::string type = ToUpper(enemy->AircraftData()->Profile()->ShortName());
 
     EXPECT_FALSE(Panel(UiPanel::Targets).Get<TargetsPanel>()->GetTarget(*Player()));
     EXPECT_EQ(TextOf(parts, "Name"), type);
@@ -125,7 +125,7 @@ TEST_F(BattleDisplay, AFrameTellsMoreAsTheLockGrows) {
     EXPECT_FALSE(Panel(UiPanel::Targets).Get<TargetsPanel>()->GetFirstTarget());
 }
 
-TEST_F(BattleDisplay, OfLabelsThatWouldOverlapOnlyTheOneThatMattersIsShown) {
+TEST_F(BattleDisplay, OfLabelsThatWouldOverlapOnlyTheOneThatMattersIsShown) {  // and none lies on an instrument
     ASSERT_TRUE(SetStage());
     Player()->Parts().TargetController->SetEnabled(false);
     Put(*enemy, {300, 0, 1000});
@@ -134,7 +134,7 @@ TEST_F(BattleDisplay, OfLabelsThatWouldOverlapOnlyTheOneThatMattersIsShown) {
         Fly(0.3f);
         std::string alphas;
         for (Unit* unit : {enemy, &behindHim, &apart})
-            alphas += NumberText(FrameOf(*unit).Object().FindBelow("Labels")->Get<CanvasGroup>()->Alpha());
+            alphas += NumberText(Rect::Of(*FrameOf(*unit).Object().FindBelow("Name")).EffectAlpha());
         return alphas;
     };
     EXPECT_EQ(shown(), "101") << "the nearer one";
@@ -142,6 +142,23 @@ TEST_F(BattleDisplay, OfLabelsThatWouldOverlapOnlyTheOneThatMattersIsShown) {
     EXPECT_EQ(shown(), "011") << "whom the missiles aim at";
     Put(*enemy, {0, 300, 1000});
     EXPECT_EQ(shown(), "111");
+
+    const auto distances = [&] {
+        std::string alphas;
+        for (MissileUiWarning* warning : Panel(UiPanel::MissileDetector).GetAllBelow<MissileUiWarning>())
+            alphas += NumberText(Rect::Of(*warning->Object().FindBelow("Distance")).EffectAlpha());
+        return alphas;
+    };
+    AddMissile({0, -200, 2000});
+    AddMissile({0, -230, 2500});
+    AddMissile({0, 435, 1100});
+    EXPECT_EQ(shown(), "011") << "below a missile's distance";
+    EXPECT_EQ(distances(), "101");
+
+    const Vector2 seen = PlaceOf(FrameOf(apart));
+    const float unitsPerMetre = seen.x / (apart.Object().Position().x - Stage.x);
+    Put(apart, {-270 / unitsPerMetre, (-23 - seen.y) / unitsPerMetre, 1500});
+    EXPECT_EQ(shown(), "010") << "where the speed stands";
 }
 
 TEST_F(BattleDisplay, AnArrowLeadsBackToAGateThatWasMissed) {
@@ -253,6 +270,9 @@ TEST_F(BattleDisplay, TheRadarTurnsWithTheHeadingAndMarkersFollowTheScene) {
     EXPECT_LT(Distance(markOf(*ally), {0, 70}), 0.5f) << "ahead now, and held within the rim";
     EXPECT_EQ(radar.FindRadarObjectOf(enemy->Object())->Mark->Alpha(), 0) << "nobody sees him";
     EXPECT_EQ(Read(UiPanel::Radar, "Zoom"), "X1.0");
+    HitPlayer(ZeroVector, 0.137f * Status().MaxHealth());
+    EXPECT_NE(Read(UiPanel::Radar, "HealthFigure"), "100");
+    EXPECT_EQ(Read(UiPanel::Radar, "HealthFigure") + '%', Read(UiPanel::Status, "AircraftHealth"));
 
     const auto signs = [&] { return Panel(UiPanel::Markers).GetAllBelow<UiMarker>(); };
     const std::size_t before = signs().size();

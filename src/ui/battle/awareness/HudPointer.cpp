@@ -15,6 +15,7 @@ void HudPointer::MoveTo(const HudPlace& place) {
     Rect::Of(Object()).SetAnchoredPosition(place.position);
     SetOnScreen(place.isOnScreen);
     SetAngle(place.angle);
+    _distance = place.distance;
 }
 
 void HudPointer::SetOnScreen(bool onScreen) {

@@ -22,6 +22,10 @@ public:
 
     bool IsOnScreen() const { return _isOnScreen; }
     float Width() const;
+    /// From the camera.
+    float Distance() const { return _distance; }
+    /// Where its labels would lie on those of another, this many metres count for it.
+    virtual float Importance() const { return 0; }
 
 protected:
     Ref<Animator> _animator;
@@ -31,6 +35,7 @@ private:
     Ref<SceneObject> _upright;  // its writing, which never turns; may be none
     bool _isOnScreen = true;
     float _angle = Pi / 2;
+    float _distance = 0;
 };
 
 }  // namespace Corvane::Falvora::UI

@@ -24,8 +24,9 @@ HudProjection::HudProjection(const PlayerCamera& camera, const Component& shown,
     : HudProjection(Ref(camera.PlaneCamera())->View(), *Ref(shown.Object().GetAbove<Canvas>()), middle) {}
 
 HudProjection::HudProjection(const CameraView& view, const Canvas& canvas, Middle middle)
-    : HudProjection(view, glm::round(canvas.GetRect().Size() * canvas.PixelsPerUnit()), canvas.PixelsPerUnit(),
-                    middle) {}
+    : HudProjection(view, canvas.ScreenSize(), canvas.PixelsPerUnit(), middle) {
+    _sideMargin = canvas.SideMargin();
+}
 
 HudProjection::HudProjection(const CameraView& view, Vector2 screenSize, float pixelsPerUnit, Middle middle)
     : _view(view), _size(screenSize / pixelsPerUnit) {

@@ -43,7 +43,9 @@ public:
     Vector3 ToCanvas(const Vector3& point) const;
 
     /// For a sign of that width.
-    HudPlace Place(const Vector3& point, float width) const { return Place(point, width, _size - 2.0f * _shift); }
+    HudPlace Place(const Vector3& point, float width) const {
+        return Place(point, width, _size - 2.0f * _shift - Vector2(2 * _sideMargin, 0));
+    }
     /// What is out of sight stands at the edge of an area around the middle.
     HudPlace Place(const Vector3& point, float width, Vector2 area) const;
 
@@ -54,6 +56,7 @@ private:
 
     CameraView _view;
     Vector2 _size, _shift{0};
+    float _sideMargin = 0;  // of the canvas
 };
 
 }  // namespace Corvane::Falvora::UI

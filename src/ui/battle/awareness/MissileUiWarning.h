@@ -15,6 +15,7 @@ public:
     void Setup(Battle::Projectile& projectile) { _projectile = &projectile; }
     Battle::Projectile* Projectile() const { return _projectile.Get(); }
     void SetDistance(float distance) { _distanceText->Show(distance); }
+    float Importance() const override { return 1e7f; }
 
 private:
     Ref<DistanceLabel> _distanceText;

@@ -241,7 +241,7 @@ void RadarPanel::ChangeBorderCircleSizeDelta() {
 
 void RadarPanel::UpdateHealthbar(Unit& player) {
     constexpr int Critical = 25, Damaged = 50;  // per cent
-    const int health = static_cast<int>(player.Data()->Status().CurrentHealthPercent() * 100);
+    const int health = static_cast<int>(std::lround(player.Data()->Status().CurrentHealthPercent() * 100));
     _healthText->SetText(std::to_string(health));
     _healthText->SetColor(health <= Critical ? Red : health <= Damaged ? Yellow : _customElements->Preset().MainColor);
 }

@@ -68,7 +68,6 @@ void TargetsPanel::AddTarget(const TargetRef& info) {
                       aircraft ? ToUpper(aircraft->Profile()->ShortName()) : "");
     }
     _targets.push_back(&frame);
-    _labels.reserve(_targets.capacity());
 }
 
 void TargetsPanel::RemoveTarget(const TargetRef& info) {
@@ -93,21 +92,20 @@ void TargetsPanel::Clear() {
 
 void TargetsPanel::Follow(Unit& player) {
     const HudProjection projection(*_cameraManager, *this);
-    _labels.clear();
     for (auto& frame : _targets) UpdateTargetState(*frame, projection, *player.Data());
-    UncrowdLabels();
 }
 
 void TargetsPanel::UpdateTargetState(UiTarget& frame, const HudProjection& projection, UnitData& player) {
     const Target* target = frame.GetTargetInfo()->Target();
     if (!target) return frame.Object().SetActive(false);
 
+    constexpr float ArrowReach = 40;
     HudPlace place = projection.Place(target->Position(), frame.Width());
     for (const auto& instrument : _instruments) {
         if (place.isOnScreen) break;
         const Vector2 at = instrument->Object().LocalPosition();
         const Box2D box = instrument->LocalBox();
-        place.KeepOutOf(Box2D{box.min + at, box.max + at}.Shrunk(-frame.Width() / 2));
+        place.KeepOutOf(Box2D{box.min + at, box.max + at}.Shrunk(-ArrowReach));
     }
     frame.MoveTo(place);
     const bool isFollowed = frame.GetTargetInfo() == player.Status().LastActualTarget();
@@ -123,23 +121,6 @@ void TargetsPanel::UpdateTargetState(UiTarget& frame, const HudProjection& proje
     }
     frame.UpdateLook();
     frame.Object().SetActive(place.distance <= TargetController::SEARCH_TARGETS_DISTANCE);
-    if (const auto box = frame.LabelsBox()) _labels.push_back({&frame, *box, frame.LabelsRank(place.distance)});
-}
-
-static bool Overlap(const Box2D& a, const Box2D& b) {
-    return a.min.x < b.max.x && b.min.x < a.max.x && a.min.y < b.max.y && b.min.y < a.max.y;
-}
-
-/// Two writings that lie on each other can't be read, so only the one that matters more stays.
-void TargetsPanel::UncrowdLabels() {
-    std::ranges::sort(_labels, {}, &Labels::rank);
-    auto shownEnd = _labels.begin();
-    for (const Labels& labels : _labels) {
-        const bool isCovered =
-            std::any_of(_labels.begin(), shownEnd, [&](const Labels& shown) { return Overlap(shown.box, labels.box); });
-        labels.frame->SetLabelsCovered(isCovered);
-        if (!isCovered) *shownEnd++ = labels;
-    }
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/Box2D.h"
 #include "ui/battle/instruments/PlayerPanel.h"
 
 namespace Kite {
@@ -48,23 +47,15 @@ protected:
     void Follow(Unit& player) override;
 
 private:
-    struct Labels {
-        UiTarget* frame;
-        Box2D box;
-        float rank;
-    };
-
     void OnPlayerUpdated(Unit* previous, Unit& current);
     void OnDie(Unit&) { Clear(); }
     void UpdateTargetState(UiTarget& frame, const HudProjection& projection, UnitData& player);
-    void UncrowdLabels();
 
     Ref<UiTarget> mTargetReference;
     Ref<Rect> mTargetPanel;
     std::vector<Ref<Rect>> _instruments;  // frames at the edge slide around these
 
     std::vector<Ref<UiTarget>> _targets;
-    std::vector<Labels> _labels;  // of this frame
     PlayerCamera* _cameraManager = nullptr;
 };
 

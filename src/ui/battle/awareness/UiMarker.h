@@ -22,6 +22,7 @@ public:
         _canvasGroup->SetAlpha(place.isOnScreen || _marker->LeadsTheWay ? 1 : 0);
     }
     void SetDistance(float distance) { _distanceText->Show(distance); }
+    float Importance() const override { return _marker && _marker->LeadsTheWay ? 6e5f : -1e6f; }
 
 private:
     Ref<DistanceLabel> _distanceText;

@@ -24,8 +24,7 @@ void UiTarget::Describe(Type<UiTarget>& type) {
     using Self = UiTarget;
     type.Fields<&Self::_button, &Self::_targetImage, &Self::_targetAircraftFarImage, &Self::_predictionImage,
                 &Self::_healthbar, &Self::_lockingImage, &Self::_closeTargetCanvas, &Self::_farTargetCanvas,
-                &Self::_labelsCanvas, &Self::_lineRender, &Self::_text, &Self::_offsceenText, &Self::_distance,
-                &Self::_elements>();
+                &Self::_lineRender, &Self::_text, &Self::_offsceenText, &Self::_distance, &Self::_elements>();
 }
 
 void UiTarget::Init(BattleUnitsHolder& unitsHolder, BattleViewSettings& battleViewSettings) {
@@ -79,8 +78,7 @@ void UiTarget::SetText(const std::string& text, const std::string& targetType) {
 
 void UiTarget::SetDistance(float distance) {
     if (_isAlly) return;
-    _hasDistance = distance > 0;
-    if (_hasDistance) {
+    if (distance > 0) {
         _distance->Show(distance);
     } else {
         _distance->Clear();
@@ -175,32 +173,9 @@ void UiTarget::ShowDetails(const Lock& lock) {
     _lineRender->Object().SetActive(predicts);
 }
 
-// ---- its writing ----
-
-std::optional<Box2D> UiTarget::LabelsBox() const {
-    constexpr float DistanceWidth = 52, HeightInSight = 66, HeightAtEdge = 30, FromArrow = 18;
-    if (!Object().IsActiveSelf() || _canvasGroup->Alpha() == 0) return std::nullopt;
-    const float lineWidth = (IsOnScreen() ? _text : _offsceenText)->PreferredSize(0);
-    const Vector2 size(std::max(lineWidth, _hasDistance ? DistanceWidth : 0),
-                       IsOnScreen() ? HeightInSight : HeightAtEdge);
-    if (size.x == 0) return std::nullopt;
-    Vector2 middle = Rect::Of(Object()).AnchoredPosition();
-    if (!IsOnScreen()) middle -= Normalize(middle) * FromArrow;
-    return Box2D{middle - size / 2.0f, middle + size / 2.0f};
-}
-
-/// First whom the weapons aim at, then the nearest. One that is shown has a lead, or two would take turns.
-float UiTarget::LabelsRank(float distance) const {
-    constexpr float Lead = 0.8f, BeforeAll = 1e6f;
-    const int aims = 2 * _info->IsSelectedInAnyway() + _lastActualTarget;
-    return distance * (_areLabelsCovered ? 1 : Lead) - static_cast<float>(aims) * BeforeAll;
-}
-
-void UiTarget::SetLabelsCovered(bool areCovered) {
-    constexpr float FadeTime = 0.15f;  // seconds
-    _areLabelsCovered = areCovered;
-    const float step = Time::UnscaledDelta() / FadeTime;
-    _labelsCanvas->SetAlpha(Clamp01(_labelsCanvas->Alpha() + (areCovered ? -step : step)));
+float UiTarget::Importance() const {
+    constexpr float BeforeAll = 1e6f;
+    return static_cast<float>(2 * _info->IsSelectedInAnyway() + _lastActualTarget) * BeforeAll;
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "battle/BattleUnitsHolder.h"
-#include "engine/ui/Box2D.h"
 #include "engine/ui/Sprite.h"
 #include "ui/battle/awareness/HudPointer.h"
 
@@ -57,12 +56,8 @@ public:
     /// In every frame, after all that: takes the look that the lock calls for.
     void UpdateLook();
 
-    /// Where its writing stands on the canvas; none if it has none that could be seen.
-    std::optional<Box2D> LabelsBox() const;
-    /// Where writings would lie on each other, that of the frame with the lowest rank is shown.
-    float LabelsRank(float distance) const;
-    /// In every frame: a covered writing fades away.
-    void SetLabelsCovered(bool areCovered);
+    /// First whom the weapons aim at.
+    float Importance() const override;
 
     void ForceSetState(TargetState state) { _overrideTargetState = state; }
     void SetElementStates(int states) { _customStates = states; }
@@ -87,7 +82,6 @@ private:
     Ref<Button> _button;
     Ref<Image> _targetImage, _targetAircraftFarImage, _predictionImage, _healthbar, _lockingImage;
     Ref<CanvasGroup> _closeTargetCanvas, _farTargetCanvas;  // the detailed look and the simple one
-    Ref<CanvasGroup> _labelsCanvas;
     Ref<LineGraphic> _lineRender;
     Ref<Text> _text, _offsceenText;
     Ref<DistanceLabel> _distance;
@@ -99,7 +93,7 @@ private:
     Ref<Unit> _myUnit;
     std::string _plainLine, _selectedLine;
     bool _isAlly = false, _isAircraft = false, _isNeutralEnemy = false, _isMothership = false;
-    bool _lastActualTarget = false, _hasDistance = false, _areLabelsCovered = false;
+    bool _lastActualTarget = false;
     float _currentTime = 0;  // of the last blink
     TargetState _overrideTargetState = TargetState::NotDefined;
     int _customStates = None;

@@ -1,5 +1,7 @@
 #include "ui/battle/feeds/MessagePanel.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/keeping/Localization.h"
 #include "engine/scene/World.h"
@@ -43,11 +45,11 @@ void MessagePanel::OnComputerCommand(ComputerCommandType command) {
     if (!_commandsEnabled) return;
     const std::string* text = _commandTexts.Find(command);
     if (!text) return Log::Error("Unexpected command type: command");
-    CreateMessage(*text, command == ComputerCommandType::MISSILE ? MissileCommandTime : CommandTime,
-                  command == ComputerCommandType::PULL_UP);
+    if (command == ComputerCommandType::MISSILE) return ShowLine(*text, MissileCommandTime, Urgency::Missile);
+    CreateMessage(*text, CommandTime, command == ComputerCommandType::PULL_UP);
 }
 
-void MessagePanel::CreateMessage(const std::string& message, float time, bool isWarning) {
+void MessagePanel::ShowLine(const std::string& message, float time, Urgency urgency) {
     for (Message& shown : _messages) {
         if (shown.text->GetText().find(message) == std::string::npos) continue;
         shown.lifeTime = time;
@@ -56,11 +58,15 @@ void MessagePanel::CreateMessage(const std::string& message, float time, bool is
 
     auto& text = GetWorld().Instantiate<Text>(_label->Object(), {.parent = &Object()});
     text.SetText(message);
-    text.SetFontSize(isWarning ? MESSAGE_WARNING_FONT_SIZE : MESSAGE_ORDINARY_FONT_SIZE);
+    text.SetFontSize(urgency == Urgency::Warning ? MESSAGE_WARNING_FONT_SIZE : MESSAGE_ORDINARY_FONT_SIZE);
     text.GetRect().SetSize(1, text.FontSize() * LineHeight);
-    text.SetColor(isWarning ? _customElement->Preset().DangerColor : _customElement->Preset().AdditionalColor);
+    const UiCustomElementColorPreset& preset = _customElement->Preset();
+    text.SetColor(urgency == Urgency::Ordinary ? preset.AdditionalColor : preset.DangerColor);
     text.Object().SetActive(true);
-    _messages.push_back({&text, time, isWarning});
+
+    const auto next = std::ranges::upper_bound(_messages, urgency, {}, &Message::urgency);
+    if (next != _messages.end()) text.Object().SetSiblingIndex(next->text->Object().SiblingIndex());
+    _messages.insert(next, {&text, time, urgency});
 }
 
 void MessagePanel::OnFrame() {
@@ -72,7 +78,7 @@ void MessagePanel::OnFrame() {
     if (Time::Now() <= _currentTime + BLINK_TIME) return;
     _currentTime = Time::Now();
     for (Message& message : _messages)
-        if (message.IsWarning) message.text->SetEnabled(!message.text->IsEnabled());
+        if (message.urgency == Urgency::Warning) message.text->SetEnabled(!message.text->IsEnabled());
 }
 
 /// A wreck has nothing more to say.

@@ -25,28 +25,32 @@ public:
     /// What the computer says meanwhile is dropped.
     void SetCommandsActive(bool active) { _commandsEnabled = active; }
     /// For so many seconds; a warning is large and blinks. A line that holds these words already only stays longer.
-    void CreateMessage(const std::string& message, float time, bool isWarning);
+    void CreateMessage(const std::string& message, float time, bool isWarning) {
+        ShowLine(message, time, isWarning ? Urgency::Warning : Urgency::Ordinary);
+    }
 
     void OnStart() override;
     void OnFrame() override;
 
 private:
+    enum class Urgency { Missile, Warning, Ordinary };  // from the top to the bottom
     struct Message {
         Ref<Text> text;
         float lifeTime;
-        bool IsWarning;
+        Urgency urgency;
     };
 
     void OnPlayerUpdated(Unit* prev, Unit& current);
     void Unsubscribe();
     void OnComputerCommand(ComputerCommandType command);
     void OnPlayerDead(Unit&);
+    void ShowLine(const std::string& message, float time, Urgency urgency);
 
     Ref<Text> _label;
     Ref<UiCustomElement> _customElement;
     BattleUnitsHolder* _unitsHolder = nullptr;
     Ref<Unit> _currentUnit;
-    std::vector<Message> _messages;                              // the oldest first
+    std::vector<Message> _messages;                              // as they stand, the older ones above their like
     Dictionary<ComputerCommandType, std::string> _commandTexts;  // commands come in every frame
     bool _commandsEnabled = true;
     float _currentTime = 0;  // of the last blink

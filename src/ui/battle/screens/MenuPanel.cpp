@@ -2,6 +2,8 @@
 
 #include "engine/input/Input.h"
 #include "engine/keeping/Localization.h"
+#include "ui/battle/screens/ScoresPanel.h"
+#include "ui/framework/UiStateManager.h"
 
 namespace Corvane::Falvora::UI {
 
@@ -28,8 +30,11 @@ void MenuPanel::OnFrame() {
     if (!isAsking && _popupsManager->AnyActivePopups()) return;  // the back key is for that one
     if (!Input::Current().TakeBack()) return;
 
+    ScoresPanel* scores = _stateManager->GetPanel<ScoresPanel>(UiPanel::Scores);
     if (isAsking) {
         Withdraw();
+    } else if (scores->IsBoardOpen()) {
+        scores->Toggle(false);
     } else if (_behaviourConfig.ShowTutorialInfo) {
         OnMenuPressedTutorial();
     } else {

@@ -6,7 +6,8 @@
 
 namespace Corvane::Falvora::UI {
 
-/// The way out of a battle: its button and the back key ask the player whether he wants to leave.
+/// The way out of a battle: its button and the back key ask the player whether he wants to leave. Over an open
+/// scoreboard the key only closes that.
 class MenuPanel : public UiPanelBehaviour {
 public:
     using Base = UiPanelBehaviour;

@@ -2,6 +2,7 @@
 
 #include "battle/BattleViewSettings.h"
 #include "data/rooms/RoomManager.h"
+#include "engine/ui/PointerEvents.h"
 #include "ui/framework/UiPanelBehaviour.h"
 
 namespace Kite {
@@ -22,7 +23,7 @@ class ScoresPanelColumn;
 
 /// During the battle a button that opens the scoreboard. At its end the result screen: the outcome, the final scores,
 /// online the rewards, and a countdown after which the player is taken back to the menu.
-class ScoresPanel : public UiPanelBehaviour {
+class ScoresPanel : public UiPanelBehaviour, public IPointerClick {
 public:
     using Base = UiPanelBehaviour;
 
@@ -39,6 +40,10 @@ public:
     void SetScoresClickAvailable(bool value) { _scoreClickAvailable = value; }
     /// Shows or hides the scoreboard; the final one stays.
     void Toggle(bool x);
+    /// While the battle goes on.
+    bool IsBoardOpen() const { return !_isFinished && _scoresRoot->IsActiveSelf(); }
+    /// A tap anywhere on the board closes it.
+    void OnPointerClick(const PointerEvent&) override { Toggle(false); }
     void Setup(VessikRoomType roomType);
 
     // Steps of the result's animation.

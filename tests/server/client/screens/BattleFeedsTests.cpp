@@ -114,6 +114,7 @@ TEST_F(BattleFeedsTest, TheComputersWarningsStayWhileTheyLastAndGoWithTheAircraf
     warn(CAUTION);
     messages.SetCommandsActive(true);
 
+    warn(FUELZERO);
     warn(PULL_UP);
     std::set<std::string> seen;
     for (int i = 0; i < 20; ++i) {
@@ -121,10 +122,10 @@ TEST_F(BattleFeedsTest, TheComputersWarningsStayWhileTheyLastAndGoWithTheAircraf
         Wait(0.1f);
         seen.insert(Read("Messages"));
     }
-    EXPECT_EQ(seen, (std::set<std::string>{"PULL UP!|MISSILE!", "MISSILE!"}));
+    EXPECT_EQ(seen, (std::set<std::string>{"MISSILE!|PULL UP!|NO AFTERBURNER FUEL", "MISSILE!|NO AFTERBURNER FUEL"}));
     Wait(1.2f);
     messages.CreateMessage("UP", 1, false);
-    EXPECT_EQ(ReadEach("Messages").size(), 1u);
+    EXPECT_EQ(ReadEach("Messages").size(), 2u);
 
     Player()->Suicide(1);
     EXPECT_EQ(ReadEach("Messages"), Lines{});

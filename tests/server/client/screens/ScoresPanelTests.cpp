@@ -88,6 +88,24 @@ TEST_F(ScoresPanelTest, TeamsStandSideBySideTheBestFirstAndWhoLeavesGoes) {
     EXPECT_EQ(ScreenReader(run->game.world).Flaws(), Lines{});
 }
 
+TEST_F(ScoresPanelTest, BackAndATapCloseTheBoardAndOnlyThenBackAsks) {
+    Enter();
+    Press("ScoresButton");
+    run->PressBack();
+    EXPECT_FALSE(Sees("Board") || Screens().IsPanelOpenedNow(PopupSelection));
+
+    Press("ScoresButton");
+    Wait(0.3f);
+    const Vector2 row = Rect::Of(Find("Allies/Rows")).ScreenCenter();
+    run->game.input.FingerDown(1, row);
+    Wait(0.1f);
+    run->game.input.FingerUp(1, row);
+    Wait(0.1f);
+    EXPECT_FALSE(Sees("Board"));
+    run->PressBack();
+    EXPECT_TRUE(Screens().IsPanelOpenedNow(PopupSelection));
+}
+
 TEST_F(ScoresPanelTest, ADeathmatchListsEverybodyAndItsResultStandsUntilTheTimeIsUp) {
     Enter();
     Join(70, "Ada", 0);
