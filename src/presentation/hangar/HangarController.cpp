@@ -116,12 +116,17 @@ void HangarController::PlaceUnit(Unit& unit) const {
 
 void HangarController::OnAircraftInitialized(Unit& unit) {
     unit.OnInitialized.Unsubscribe(this, &HangarController::OnAircraftInitialized);
-    unit.Parts().Dissolver->Show();
+    ShowOrHideUnit();
     auto& chassis = *unit.FindController<AeroplaneChassisController>();
     chassis.SetBlockGears(true);
     chassis.SetChassingState(AircraftPartAnimationState::On);
     _customizeCoroutine = StartRoutine(CustomizeNextFrame());
     AircraftLoaded(unit);
+}
+
+/// Behind a single item it would be a second one.
+void HangarController::ShowOrHideUnit() const {
+    if (_currentUnit && _currentUnit->Parts().Dissolver) _currentUnit->Parts().Dissolver->SetHidden(_isItemViewOn);
 }
 
 Routine HangarController::CustomizeNextFrame() {
@@ -184,6 +189,8 @@ void HangarController::LoadItemDoll(const std::shared_ptr<Weapon>& weapon) {
 
 void HangarController::SwitchItemView(bool isOn) {
     if (_itemControl) _itemControl->SwitchItemView(isOn);
+    _isItemViewOn = isOn;
+    ShowOrHideUnit();
 }
 
 }  // namespace Corvane::Falvora::Effects

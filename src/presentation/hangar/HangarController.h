@@ -67,7 +67,8 @@ public:
     Event<Unit&> AircraftLoaded;      // it stands on the platform, with all its controllers
     Event<Unit&> DestroyingAircraft;  // it is about to go
 
-    // One item by itself, for the panels that have a "ui/parts/ItemView". Loading switches the view on.
+    // One item by itself, for the panels that have a "ui/parts/ItemView". Loading switches the view on, and the
+    // aircraft on the platform fades out as long.
     void LoadItemDoll(const std::shared_ptr<Reward>& reward);
     void LoadItemDoll(const std::shared_ptr<Aircraft>& aircraft);
     void LoadItemDoll(const std::shared_ptr<Weapon>& weapon);
@@ -83,6 +84,7 @@ private:
     void OnAircraftInitialized(Unit& unit);
     Routine CustomizeNextFrame();
     void SetLook(bool isOpen);
+    void ShowOrHideUnit() const;
 
     Ref<SceneObject> _defaultLookPoint;
     Ref<SceneObject> _spawnPoint;       // the platform
@@ -98,6 +100,7 @@ private:
     ITutorialProgress* _tutorialService = nullptr;
     Ref<Unit> _currentUnit;
     RoutineHandle _customizeCoroutine;
+    bool _isItemViewOn = false;
 };
 
 }  // namespace Effects

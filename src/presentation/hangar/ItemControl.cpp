@@ -14,7 +14,7 @@ namespace Corvane::Falvora::Effects {
 
 namespace {
 
-constexpr int PictureSize = 512;  // pixels
+constexpr int PictureSize = 1024;  // pixels
 
 /// How large a model is from corner to corner, and how far above its root the part lies that says so.
 struct Measure {

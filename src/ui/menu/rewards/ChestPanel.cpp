@@ -154,9 +154,9 @@ void ChestPanel::CreateChest() {
     SetupChestTypeElements();
 }
 
-/// A short list is repeated, so that the running strip fills the widest screen.
+/// A short list is repeated, so that the running strip fills the widest screen. A single prize has nothing to run for.
 void ChestPanel::FillStrip(const ChestRewardList& rewards) {
-    constexpr std::size_t FewestEntries = 9;
+    const std::size_t fewestEntries = rewards.size() > 1 ? 9 : 1;
     constexpr float Gap = 12;
     for (auto& item : std::exchange(_chestItems, {})) item->Object().Destroy();
     _moveController->UpdateMovables();
@@ -164,7 +164,7 @@ void ChestPanel::FillStrip(const ChestRewardList& rewards) {
 
     float entryWidth = _chestItemReference->Get<Rect>()->SizeDelta().x;
     float lastX = 0;
-    while (_chestItems.size() < FewestEntries) {
+    while (_chestItems.size() < fewestEntries) {
         for (auto& reward : rewards) {
             auto& item = GetWorld().Instantiate<UIChestItem>(_chestItemReference->Object(),
                                                              {.parent = &_chestItemsContent->Object()});
@@ -177,7 +177,7 @@ void ChestPanel::FillStrip(const ChestRewardList& rewards) {
     }
     float width = lastX + entryWidth;
     _chestItemsContent->SetSize(0, width);
-    _chestItemsContent->SetPivot({lastX / 2 / width, 0.5f});  // where the strip stops
+    _chestItemsContent->SetPivot({lastX > 0 ? lastX / 2 / width : 0.5f, 0.5f});  // where the strip stops
     _stripView->SetHorizontalPosition(0);
 }
 
@@ -301,15 +301,17 @@ Routine ChestPanel::StartRoulette(int stopIndex) {
     _rewardItemsGroup->blocksPointers = false;
     _stripView->Stop();
     _chestItemsContent->SetAnchoredPosition({0, 0});
-    _marker->SetActive(true);
+    const bool hasChoice = _chestItems.size() > 1;
+    _marker->SetActive(hasChoice);
     _chestController->CloseChest();
     _chestController->PreopenChest();
-    _moveController->BeginMove();
-    co_await Seconds(SPIN_TIME);
+    if (hasChoice) _moveController->BeginMove();
+    co_await Seconds(hasChoice ? SPIN_TIME : SINGLE_PRIZE_TIME);
 
-    _moveController->StopOnElement(stopIndex);
+    if (hasChoice) _moveController->StopOnElement(stopIndex);
     _tutorialService->HandleTutorialTrigger(TutorialTriggerType::ChestOpenFinish, "");
     SetupChestTypeElements();
+    if (!hasChoice) MoveControllerOnOnRotationFinished();
 }
 
 void ChestPanel::MoveControllerOnOnRotationFinished() {

@@ -30,6 +30,7 @@ public:
     using Kind = std::shared_ptr<const ChestTemplate>;
 
     static constexpr float SPIN_TIME = 3;  // seconds at full speed
+    static constexpr float SINGLE_PRIZE_TIME = 1;
 
     static void Describe(Type<ChestPanel>& type);
     void Init(TablesManager& tablesManager, ShopViewSettings& viewSettings, HangarChestController& chestController,

@@ -18,6 +18,10 @@ void OffersScroll::UpdateOffers(const SpecialOfferList& specialOffers, int onFoc
     _offersScroll->SetActive(!specialOffers.empty());
     if (specialOffers.empty()) return;
     _count = int(specialOffers.size());
+    const float middleOrTop = _count == 1 ? 0.5f : 1;
+    Rect& rows = Rect::Of(*_offersWidgetsParent);
+    rows.SetAnchors({0, middleOrTop}, {1, middleOrTop});
+    rows.SetPivot({0.5f, middleOrTop});
     OfferPredicate predicate = _currentTab ? _currentTab->FindOffersPredicate : OffersFilterMethods::IsRunning;
     auto cards = SceneObjectUtils::SetElementList(_count, _offersWidgetsParent.Get(), _offerWidget.Get());
     for (std::size_t i = 0; i < cards.size(); ++i) cards[i]->SetupElement(specialOffers[i], predicate, type);
