@@ -142,6 +142,37 @@ TEST_F(PilotTest, WhenHisEnemyHasFallenHeTakesTheNextAtOnceThoughThatOneIsNoBett
     EXPECT_EQ(unit.Parts().FlightAssistant->CurrentTarget(), second.Parts().Target.Get());
 }
 
+TEST_F(PilotTest, HeKeepsHisEnemyWhenAnotherOneFallsInHisGunsSight) {
+    GiveWeaponsRange();
+    Unit &unit = Hang(501), &first = Hang(502, {2100, 1000, 0}), &second = Hang(504, {-4000, 1000, 0});
+    AttackAiBehaviour attack(unit, *this, targets, rooms);
+    attack.OnActivate();
+    Seconds(8);
+    AimAt(unit, second);
+    attack.Update(Time::FixedStep);
+    second.Suicide(1);
+    Seconds(3);
+    attack.Update(Time::FixedStep);
+    ASSERT_TRUE(Status(unit).PreferredTarget);
+    EXPECT_EQ(Status(unit).PreferredTarget->Unit(), &first);
+}
+
+TEST_F(PilotTest, RocketsNeedNoLockButTheNoseOnTheTarget) {
+    GiveWeaponsRange();
+    std::const_pointer_cast<WeaponStaticData>(tables.data.weapons.At(3))->Behaviour = ProjectileBehaviourType::Rocket;
+    Unit &unit = Hang(501), &enemy = Hang(504);
+    enemy.Parts().Target->SetType(TargetType::Structure);
+    for (auto [degrees, fires] : {std::pair{1.5f, true}, {3.0f, false}}) {
+        enemy.Object().SetPosition(Vector3(0, 1000, 0) + FromEulerDegrees(0, degrees, 0) * Axis::Forward * 2000.0f);
+        world.Frames(5);
+        Status(unit).PreferredTarget = enemy.Parts().Target;
+        AttackAiBehaviour attack(unit, *this, targets, rooms);
+        attack.Update(Time::FixedStep);
+        EXPECT_EQ(unit.Parts().InputController->FireMissiles(), fires) << degrees;
+        attack.OnDeactivate();
+    }
+}
+
 TEST_F(PilotTest, APoorPilotOpensFireLater) {
     GiveWeaponsRange();
     Unit& unit = Hang(501);

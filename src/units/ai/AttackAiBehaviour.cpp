@@ -10,7 +10,8 @@ static bool IsAlive(const Target* target) {
 }
 
 float AttackAiBehaviour::GetProfit() {
-    if (!IsAlive(LastAimedAt()) && !SearchTarget()) return Never;
+    const Target* lastAimedAt = Status().LastActualTarget() ? Status().LastActualTarget()->Target() : nullptr;
+    if (!IsAlive(lastAimedAt) && !SearchTarget()) return Never;
     return DEFAULT_ATTACK_WEIGHT + (_active ? CURRENTLY_ACTIVE_WEIGHT : 0) + (Status().HasAmmo() ? 0 : NO_AMMO_WEIGHT);
 }
 
@@ -40,60 +41,60 @@ void AttackAiBehaviour::Update(float) {
 
 // ---- whom ----
 
-Target* AttackAiBehaviour::LastAimedAt() const {
-    return Status().LastActualTarget() ? Status().LastActualTarget()->Target() : nullptr;
-}
-
+/// He stays with a living enemy until another one is in his gun's sight, or nobody has been there for long.
 void AttackAiBehaviour::RefreshCurrentTarget() {
-    constexpr float ClearlyBetter = 1.2f,
-                    Loyalty = 10;  // seconds for which he takes no other than a clearly better one
     StatusData& status = Status();
     const float now = Time::Now();
-
-    Target* target = LastAimedAt();
-    if (target && status.PrimaryWeaponTarget() && status.PrimaryWeaponTarget()->Target() == target) _lastSeen = now;
-    const bool hasNobody = !IsAlive(target) && !IsAlive(status.PreferredTarget.Get());
-    if (hasNobody || now - _lastSeen > LAST_SEEN_DEADLINE) target = SearchTarget();
-    if (target == status.PreferredTarget.Get()) return;
-
-    const bool isLoyal =
-        _lastTargetPriority * ClearlyBetter >= _currentTargetPriority && now - _lastTargetUpdate <= Loyalty;
-    const bool isAdrift =
-        hasNobody && !IsAlive(Assistant().CurrentTarget());  // he would circle where the last one fell
-    if (isLoyal && !isAdrift) return;
-    _lastTargetPriority = std::exchange(_currentTargetPriority, 0);
+    Target* next = status.PrimaryWeaponTarget() ? status.PrimaryWeaponTarget()->Target() : nullptr;
+    if (next) _lastSeen = now;
+    const bool hasNobody = !IsAlive(next) && !IsAlive(status.PreferredTarget.Get());
+    if (hasNobody || now - _lastSeen > LAST_SEEN_DEADLINE) {
+        next = SearchTarget();
+        _lastSeen = now;
+    }
+    if (!IsAlive(next) || next == status.PreferredTarget.Get() || !IsBetterThanCurrent(*next)) return;
+    status.PreferredTarget = next;
     _lastTargetUpdate = now;
-    status.PreferredTarget = target;
 }
 
-Target* AttackAiBehaviour::SearchTarget() {
-    _lastSeen = Time::Now();
-    const float difficulty = Difficulty();
-    const bool sparesPeople = float(_roomManager.PassedSeconds()) < (1 - difficulty) * IGNORE_PLAYERS_TIME;
+bool AttackAiBehaviour::IsBetterThanCurrent(const Target& other) const {
+    constexpr float ClearlyBetter = 1.2f,
+                    Loyalty = 10;  // seconds for which he takes no other than a clearly better one
+    const Target* current = Status().PreferredTarget.Get();
+    return !IsAlive(current) || Time::Now() - _lastTargetUpdate > Loyalty ||
+           GetPriority(other) > ClearlyBetter * std::max(GetPriority(*current), 0.0f);
+}
 
+/// The most promising one; none if nobody is worth it.
+Target* AttackAiBehaviour::SearchTarget() const {
+    const bool sparesPeople = float(_roomManager.PassedSeconds()) < (1 - Difficulty()) * IGNORE_PLAYERS_TIME;
     Target* best = nullptr;
-    _currentTargetPriority = 0;
+    float bestPriority = 0;
     for (const Ref<Target>& candidate : _targetsManager.GetEnemiesToTarget(SelfTarget())) {
         if (candidate.Get() == &SelfTarget() || !candidate->Unit()) continue;
-        const auto owner = _roomManager.TryGetPlayer(candidate->UserId());
-        const bool isBot = owner && owner->IsBot();
-        if (sparesPeople && candidate->UserId() > 0 && !isBot) continue;
-        const float priority = GetPriority(*candidate, isBot, difficulty);
-        if (priority <= _currentTargetPriority) continue;
+        if (sparesPeople && candidate->UserId() > 0 && !IsBot(*candidate)) continue;
+        const float priority = GetPriority(*candidate);
+        if (priority <= bestPriority) continue;
         best = candidate.Get();
-        _currentTargetPriority = priority;
+        bestPriority = priority;
     }
     return best;
 }
 
-float AttackAiBehaviour::GetPriority(const Target& candidate, bool isBot, float difficulty) const {
+bool AttackAiBehaviour::IsBot(const Target& target) const {
+    const auto owner = _roomManager.TryGetPlayer(target.UserId());
+    return owner && owner->IsBot();
+}
+
+float AttackAiBehaviour::GetPriority(const Target& candidate) const {
     constexpr float Weight = 15, StructureWeight = 10, UfoWeight = -10;
     constexpr int UfoTeam = 2;
+    const float difficulty = Difficulty();
     const float range = Status().SecondaryWeapon() ? Status().SecondaryWeapon()->Range() : 0;
     const float nearness = Clamp01(range * range / std::max(SqrDistanceTo(candidate.Position()), 1.0f));
     const float escort = candidate.Unit()->Data()->Status().DangerValue;
 
-    float priority = Weight * ((isBot ? 1 - difficulty : 0) + Keenness(difficulty) * nearness - escort);
+    float priority = Weight * ((IsBot(candidate) ? 1 - difficulty : 0) + Keenness(difficulty) * nearness - escort);
     if (candidate.Type() == TargetType::Structure) priority += (0.5f - difficulty) * StructureWeight;
     if (candidate.TeamId() == UfoTeam) priority += UfoWeight;
     return priority;
@@ -128,13 +129,26 @@ bool AttackAiBehaviour::WantsCannon(float distance, float ease) const {
            Time::Now() - _lastFireCannon >= cannon->FireDelay() * (1 + DelayAdded * ease);
 }
 
+/// Nothing but a missile can lock on; a rocket flies where the nose points. He can't aim bombs.
+static bool IsAimed(const Weapon& weapon, const TargetInfo& target) {
+    constexpr float RocketAim = 2 / DegreesPerRadian;
+    switch (weapon.Behaviour()) {
+        case ProjectileBehaviourType::Missile:
+            return target.IsLockedSecondary();
+        case ProjectileBehaviourType::Rocket:
+            return target.VisualAngle <= RocketAim;
+        default:
+            return false;
+    }
+}
+
 bool AttackAiBehaviour::WantsMissile(float distance, float ease) const {
-    constexpr float UnguidedRange = 2500;
+    constexpr float RocketRange = 2500;
     constexpr float RangeLost = 0.25f, DelayAdded = 2.5f;  // by the worst pilot
     const Weapon* weapon = Status().SecondaryWeapon().get();
     const TargetInfo* target = Status().SecondaryWeaponTarget().get();
-    if (!weapon || !target || !target->IsLockedSecondary()) return false;
-    const float range = weapon->Behaviour() == ProjectileBehaviourType::Missile ? weapon->Range() : UnguidedRange;
+    if (!weapon || !target || !IsAimed(*weapon, *target)) return false;
+    const float range = weapon->Behaviour() == ProjectileBehaviourType::Missile ? weapon->Range() : RocketRange;
     return distance <= range * (1 - RangeLost * ease) &&
            Time::Now() - _lastFireMissile >= weapon->FireDelay() * (1 + DelayAdded * ease);
 }

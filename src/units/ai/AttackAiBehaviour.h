@@ -23,10 +23,11 @@ private:
     static constexpr float NO_AMMO_WEIGHT = -300;
     static constexpr float LAST_SEEN_DEADLINE = 10;  // seconds
 
-    Target* LastAimedAt() const;
     void RefreshCurrentTarget();
-    Target* SearchTarget();
-    float GetPriority(const Target& candidate, bool isBot, float difficulty) const;
+    bool IsBetterThanCurrent(const Target& other) const;
+    Target* SearchTarget() const;
+    float GetPriority(const Target& candidate) const;
+    bool IsBot(const Target& target) const;
     void RefreshSelectedWeapon();
     bool WantsCannon(float distance, float ease) const;
     bool WantsMissile(float distance, float ease) const;
@@ -35,11 +36,9 @@ private:
     RoomManager& _roomManager;
     float _lastFireMissile = 0, _lastFireCannon = 0;
     int _frameOfTriggers = -1;  // in which he last decided whether to fire
-    float _lastSeen = 0;        // when the target was last in the sight, or searched for
-    bool _active = false;
-    float _currentTargetPriority = 0;  // of the last search
-    float _lastTargetPriority = 0;     // when he last switched
+    float _lastSeen = 0;        // when somebody was last in the gun's sight, or searched for
     float _lastTargetUpdate = 0;
+    bool _active = false;
 };
 
 }  // namespace Corvane::Falvora::Units
