@@ -26,7 +26,7 @@ void MissileBehaviour::CheckBehaviour() {
 void MissileBehaviour::Steer() {
     const Target* target = Projectile().Target();
     if (!target || !Projectile().IsTargetInView || !target->Alive()) return;
-    const float turn = Weapon().Mobility() * Time::FixedStep;  // in each frame, however long it is
+    const float turn = Weapon().Mobility() * Time::FixedStep * SteeringSteps();
     Rigidbody().SetRotation(RotateTowards(Rigidbody().Rotation(), CalculateTargetRotation(*target), turn));
 }
 

@@ -52,9 +52,8 @@ void ProjectileBehaviour::OnFrame() {
 }
 
 void ProjectileBehaviour::UpdateMovement() {
-    // Of the difference, in each frame. A slow frame counts as several, or missiles would drift past their targets.
-    constexpr float Pull = 0.05f;
-    const float pull = 1 - std::pow(1 - Pull, std::max(Time::Delta() / Time::FixedStep, 1.0f));
+    constexpr float Pull = 0.05f;  // of the difference
+    const float pull = 1 - std::pow(1 - Pull, SteeringSteps());
     const Vector3 wanted = Object().Forward() * (Weapon().Speed() * _speedMultiplier);
     _projectile->Velocity = Lerp(_rigidbody->Velocity(), wanted, pull);
     _rigidbody->SetVelocity(_projectile->Velocity);

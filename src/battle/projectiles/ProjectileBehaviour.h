@@ -36,6 +36,8 @@ protected:
     virtual void CheckFuel();
     virtual void CheckBehaviour() {}
 
+    /// How many steps of steering fall into this frame: sixty a second, however long the frame is.
+    static float SteeringSteps() { return Time::Delta() * 60; }
     Battle::Projectile& Projectile() const { return *_projectile; }
     const Model::Weapon& Weapon() const { return *_projectile->Weapon(); }
     RigidBody& Rigidbody() const { return *_rigidbody; }

@@ -38,6 +38,19 @@ TEST_P(FrameRates, AMissileFindsATargetThatCrossesItsWayAndHurtsItOnce) {
     EXPECT_TRUE(Named("Bang").empty() && Named("Trail").empty());
 }
 
+TEST_P(FrameRates, AMissileTurnsByTimeNotByTheFrame) {
+    missile->Mobility.Value = {25};
+    missile->LockCone.Value = {170};
+    Arm();
+    Unit& victim = Place(501, 10, 2900);
+    Seconds(1.1f);
+    const Ref<Projectile> launched = Launch();
+    victim.Object().SetPosition(At(120, 1e5f));
+    const Vector3 before = launched->Object().Forward();
+    world.Frames(GetParam(), 1.0f / float(GetParam()));
+    EXPECT_NEAR(AngleDegrees(before, launched->Object().Forward()), 30, 2.5f);
+}
+
 INSTANTIATE_TEST_SUITE_P(Missiles, FrameRates, testing::Values(15, 60, 240));
 
 TEST_F(Projectiles, AMissileKillsInTheNameOfAShooterWhoHasDiedSince) {
