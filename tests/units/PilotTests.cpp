@@ -157,6 +157,20 @@ TEST_F(PilotTest, HeKeepsHisEnemyWhenAnotherOneFallsInHisGunsSight) {
     EXPECT_EQ(Status(unit).PreferredTarget->Unit(), &first);
 }
 
+TEST_F(PilotTest, InAMothershipBattleTheShipsGunsComeFirst) {
+    GiveWeaponsRange();
+    Unit &unit = Hang(501), &aircraft = Hang(502, {2500, 1000, 0}), &gun = Hang(504, {-2900, 1000, 0});
+    gun.Parts().Target->SetType(TargetType::Structure);
+    for (auto [mode, chosen] :
+         {std::pair{VessikRoomType::TeamDeathMatch, &aircraft}, {VessikRoomType::Mothership, &gun}}) {
+        rooms.StartOffline(mode, "Sky", 0, 0);
+        Status(unit).PreferredTarget = nullptr;
+        AttackAiBehaviour(unit, *this, targets, rooms).OnActivate();
+        ASSERT_TRUE(Status(unit).PreferredTarget);
+        EXPECT_EQ(Status(unit).PreferredTarget->Unit(), chosen);
+    }
+}
+
 TEST_F(PilotTest, RocketsNeedNoLockButTheNoseOnTheTarget) {
     GiveWeaponsRange();
     std::const_pointer_cast<WeaponStaticData>(tables.data.weapons.At(3))->Behaviour = ProjectileBehaviourType::Rocket;

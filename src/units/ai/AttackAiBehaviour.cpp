@@ -87,7 +87,7 @@ bool AttackAiBehaviour::IsBot(const Target& target) const {
 }
 
 float AttackAiBehaviour::GetPriority(const Target& candidate) const {
-    constexpr float Weight = 15, StructureWeight = 10, UfoWeight = -10;
+    constexpr float Weight = 15, StructureWeight = 10, ShipWeight = 6, UfoWeight = -10;
     constexpr int UfoTeam = 2;
     const float difficulty = Difficulty();
     const float range = Status().SecondaryWeapon() ? Status().SecondaryWeapon()->Range() : 0;
@@ -95,7 +95,12 @@ float AttackAiBehaviour::GetPriority(const Target& candidate) const {
     const float escort = candidate.Unit()->Data()->Status().DangerValue;
 
     float priority = Weight * ((IsBot(candidate) ? 1 - difficulty : 0) + Keenness(difficulty) * nearness - escort);
-    if (candidate.Type() == TargetType::Structure) priority += (0.5f - difficulty) * StructureWeight;
+    const bool isOfShip = candidate.Type() == TargetType::Structure || candidate.Type() == TargetType::Static;
+    if (isOfShip && _roomManager.GameMode() == VessikRoomType::Mothership) {
+        priority += ShipWeight;  // that is what the battle is about
+    } else if (candidate.Type() == TargetType::Structure) {
+        priority += (0.5f - difficulty) * StructureWeight;
+    }
     if (candidate.TeamId() == UfoTeam) priority += UfoWeight;
     return priority;
 }
