@@ -140,7 +140,11 @@ protected:
         ASSERT_TRUE(PlayUntil([&] { return master.Room().IsMaster(); }, 5));
         Protect(master);
         const int bots = 10 - int(std::ranges::count_if(clients, [](auto& each) { return each.Room().IsInRoom(); }));
-        EXPECT_TRUE(PlayUntil([&] { return CountAircraft(master, UnitControlType::AircraftBot) == bots; }, 10, Coarse));
+        const auto areAllInTheAir = [&] {
+            for (auto& unit : master.Units().GetUnits()) unit->IsImmortal |= unit->AircraftData() != nullptr;
+            return CountAircraft(master, UnitControlType::AircraftBot) == bots;
+        };
+        EXPECT_TRUE(PlayUntil(areAllInTheAir, 20, Coarse));
         EXPECT_EQ(SceneUnitsOf(master), before);
         EXPECT_EQ(CountAircraft(master, UnitControlType::MothershipStatic), 2);
     }

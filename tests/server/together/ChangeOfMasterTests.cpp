@@ -1,4 +1,5 @@
 #include <map>
+#include <set>
 
 #include "battle/modes/MothershipBattle.h"
 #include "battle/modes/TeamDeathmatchBattle.h"
@@ -28,6 +29,28 @@ protected:
                           Tdm::AIR_DEFENCE_OWNER_1_ID})
             counts += std::to_string(client.Units().GetUnitsById(owner).size()) + " ";
         return counts;
+    }
+    /// Who is there, what they have, and how the teams stand.
+    static std::string Battle(OnlineClient& client) {
+        std::set<std::string> units, people;
+        std::map<int, int> points;
+        for (auto& unit : client.Units().GetUnits())
+            if (!unit->Data()->Status().IsDead) units.insert(FormatText("{0} of {1}", unit->Id(), unit->UserId()));
+        for (int id : client.Room().OnlinePlayersIDs()) people.insert(std::to_string(id));
+        for (auto& participant : client.Room().AllProfiles())
+            points[participant->Team()] += client.Room().GetPlayerScore(*participant);
+        std::string view = FormatText("{0} : {1}, master {2}", points[0], points[1], client.Room().MasterClient());
+        for (auto& list : {people, units})
+            for (auto& entry : list) view += "\n" + entry;
+        return view;
+    }
+    void ExpectAllToAgree(const char* when) {
+        std::vector<OnlineClient*> present;
+        for (OnlineClient& client : clients)
+            if (client.IsInBattle()) present.push_back(&client);
+        const auto agrees = [&](OnlineClient* client) { return Battle(*client) == Battle(*present.front()); };
+        EXPECT_TRUE(PlayUntil([&] { return std::ranges::all_of(present, agrees); }, 20)) << when;
+        for (OnlineClient* client : present) EXPECT_EQ(Battle(*client), Battle(*present.front())) << when;
     }
     static void MakeImmortal(OnlineClient& client) {
         for (auto& unit : client.Units().GetUnits()) unit->IsImmortal = true;
@@ -105,6 +128,28 @@ TEST_F(ChangeOfMaster, WhatWasShotDownStaysDownThoughNobodyIsThereForAMoment) {
     ASSERT_TRUE(Await([&] { return bob.Player() && bob.Room().IsMaster(); }));
     Play(1, Coarse);
     EXPECT_EQ(SceneUnits(bob), "4 5 3 3 ");
+    ExpectNoErrors();
+}
+
+TEST_F(ChangeOfMaster, AllSeeTheSameBattleWhoeverComesAndGoes) {
+    OnlineClient &ada = AddClient(), &bob = AddClient(), &eve = AddClient();
+    const auto leave = [&](OnlineClient& client) {
+        client.Room().QuitRoom();
+        return Await([&] { return client.Shows(UiPanel::MainMenu); });
+    };
+    ASSERT_TRUE(Join({&ada}));
+    Play(20, Coarse);
+    ASSERT_TRUE(Join({&bob}));
+    ExpectAllToAgree("Bob has come");
+    Play(20, Coarse);
+    ASSERT_TRUE(leave(ada));
+    ASSERT_TRUE(Join({&eve}));
+    ExpectAllToAgree("Eve has come after the first master");
+    ASSERT_TRUE(Join({&ada}));
+    ExpectAllToAgree("Ada is back");
+    Play(20, Coarse);
+    ASSERT_TRUE(leave(bob));
+    ExpectAllToAgree("the second master has left");
     ExpectNoErrors();
 }
 
