@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include <utility>
 
 #include "ui/framework/UiStateManager.h"
 
@@ -119,11 +120,13 @@ void ItemShopManager::OnShopPurchaseEvent(const std::shared_ptr<ShopPurchaseData
 
 /// The server answers in order, so a refusal is for the oldest. With the connection all are lost.
 void ItemShopManager::OnServerError(VessikError code, const std::string&) {
-    const bool isLoss = LosesAnswers(code);
-    if (!isLoss && !(RefusesPurchase(code) && code != VessikError::CanNotOpenChest)) return;
-    auto end = _purchaseInProgress.begin() + (isLoss ? std::ssize(_purchaseInProgress) : !_purchaseInProgress.empty());
-    std::vector<ShopOffer> failed(_purchaseInProgress.begin(), end);
-    _purchaseInProgress.erase(_purchaseInProgress.begin(), end);
+    const bool isLoss = LosesAnswers(code), isRefusal = RefusesPurchase(code) && code != VessikError::CanNotOpenChest;
+    if ((!isLoss && !isRefusal) || _purchaseInProgress.empty()) return;
+    std::vector<ShopOffer> failed = std::exchange(_purchaseInProgress, {});
+    if (!isLoss) {
+        _purchaseInProgress.assign(failed.begin() + 1, failed.end());
+        failed.resize(1);
+    }
     for (const ShopOffer& offer : failed) OnPurchaseFailed(offer.Key);
 }
 

@@ -96,11 +96,13 @@ void UiStateManager::TellTutorial(TutorialTriggerType type, UiPanel panel) {
 
 /// A panel that fails ends no switch: even half open it becomes the current one, so that Back finds and hides it.
 template <class Action>
-static void Try(UiPanelBehaviour& panel, Action action) {
+static bool Try(UiPanelBehaviour& panel, Action action) {
     try {
         action();
+        return true;
     } catch (...) {
         LogFailedCallback(typeid(panel));
+        return false;
     }
 }
 
@@ -122,7 +124,7 @@ void UiStateManager::HideAdditionalPanel(UiPanel id, bool animatePanels) {
 }
 
 bool UiStateManager::HidePanel(UiPanelBehaviour& panel, bool animatePanels) {
-    Try(panel, [&] { panel.Hide(animatePanels); });
+    if (!Try(panel, [&] { panel.Hide(animatePanels); })) panel.Object().SetActive(false);
     std::erase(_openedPanelsList, &panel);
     TellTutorial(TutorialTriggerType::PanelClosed, panel.Id);
     return animatePanels && panel.HasAnimations();

@@ -160,8 +160,14 @@ TEST_F(HangarTest, AFreeWeaponIsBoundOnlyAfterAWarningAndARefusalPutsTheOldOneBa
     Tap("Equip");
     EXPECT_TRUE(spark->IsFreeForEquip());
     Agree();
+    run->Frame();
+    bool isOfferedAgain = false;
+    EXPECT_TRUE(run->Frames([&] {
+        isOfferedAgain |= Seen("Equip") != nullptr;
+        return Finch().GetWeapon("1") == spark;
+    }));
+    EXPECT_FALSE(isOfferedAgain) << "between the two answers";
     AwaitAnswers();
-    EXPECT_EQ(Finch().GetWeapon("1"), spark);
     EXPECT_TRUE(spark->BelongsTo(Finch()));
 }
 

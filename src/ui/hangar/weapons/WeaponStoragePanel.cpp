@@ -63,6 +63,12 @@ void WeaponStoragePanel::SetupStore() {
     OnWeaponSelected(chosen);
 }
 
+void WeaponStoragePanel::OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item) {
+    // A free weapon is first bound to the aircraft; the next answer brings it into its slot.
+    bool isOnItsWay = _originalWeapon && item->Id == _originalWeapon->Id() && item->EquippedAt == 0;
+    if (!isOnItsWay) SetupStore();
+}
+
 void WeaponStoragePanel::OnRequestsFailed() {
     ShownAircraft().RestoreOriginalWeapons();
     SetupStore();
@@ -71,7 +77,7 @@ void WeaponStoragePanel::OnRequestsFailed() {
 void WeaponStoragePanel::OnWeaponSelected(const std::shared_ptr<Weapon>& newWeapon) {
     _hangar->SelectedWeapon = newWeapon;
     ShownAircraft().SetTemporaryWeapon(newWeapon, SelectedSlotId());
-    _equipButton->SetActive(newWeapon != _originalWeapon && ReadySlotIndex());
+    _equipButton->SetActive(newWeapon != _originalWeapon);
     _upgradeButton->SetActive(newWeapon && _tablesManager->UpgradePointsTable().CheckGroupPoints(newWeapon->Group()));
 }
 

@@ -30,7 +30,7 @@ public:
 private:
     void WarnOfChangedStorage();
     void SetupStore();
-    void OnItemUpdated(const std::shared_ptr<RawProfileItemData>&) { SetupStore(); }
+    void OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item);
     void OnRequestsFailed();
     void OnWeaponSelected(const std::shared_ptr<Weapon>& newWeapon);
     /// None while a request for the slot is on its way.

@@ -72,12 +72,13 @@ void MainMenuUiPanel::SetupAdsButton() {
                                      _advertisementService->CanShowAdvertisementAt(AdvertisementTarget::MainMenu));
 }
 
-/// With the server's day end the gifts that were promised for it, and others begin.
+/// With the server's day end its offers and the gifts that it has promised, and others begin.
 void MainMenuUiPanel::RenewSessionReward() {
     const auto& progress = _playerProfile->UserSessionReward();
     if (_awaitsSessionReward || !progress || ServerUtcTime::Seconds() <= progress->FinishedIn) return;
     _awaitsSessionReward = true;
     _server->RefreshProfile();
+    _offerService->SendSpecialOfferRequest();
 }
 
 void MainMenuUiPanel::SetupSessionReward(const std::shared_ptr<UserSessionReward>& progress) {

@@ -25,15 +25,9 @@ void OffersListWidget::UpdateOffers(const SpecialOfferList& specialOffers, bool 
     _count = int(offers.size());
     auto cards = SceneObjectUtils::SetElementList(_count, _offersWidgetsParent.Get(), _offerWidget.Get());
     for (std::size_t i = 0; i < cards.size(); ++i)
-        cards[i]->SetOffer(offers[i], *offers[i]->Rewards.front(), {this, &OffersListWidget::OnOfferExpired});
+        cards[i]->SetOffer(offers[i], *offers[i]->Rewards.front(), {this, &OffersListWidget::InitOfferElements});
     _circles->UpdateCircles(_count);
     if (autoFocus) CircleClicked(0);
-}
-
-/// The next ones may be there already.
-void OffersListWidget::OnOfferExpired() {
-    InitOfferElements();
-    _offerService->SendSpecialOfferRequest();
 }
 
 void OffersListWidget::FocusOn(int index, bool isAuto) {

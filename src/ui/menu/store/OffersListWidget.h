@@ -23,7 +23,6 @@ public:
     void OnEnable() override { InitOfferElements(); }
 
 private:
-    void OnOfferExpired();
     float Progress() const override;
     void SetProgress(float progress) override;
 
