@@ -36,7 +36,7 @@ void MainMenuUiPanel::Describe(Type<MainMenuUiPanel>& type) {
 void MainMenuUiPanel::Init(PlayerProfile& playerProfile, HangarController& hangar, HangarCartSystem& cartSystem,
                            SmoothOrbitCam& camera, BattleSearch& battleSearch, ItemShopManager& itemShop,
                            UIPopupsManager& popups, AnalyticsService& analytics, ITutorialTriggers& tutorialService,
-                           ITutorialProgress& tutorialProgress, DynamicServer& dynamicServer) {
+                           ITutorialProgress& tutorialProgress) {
     _playerProfile = &playerProfile;
     _hangar = &hangar;
     _cartSystem = &cartSystem;
@@ -47,7 +47,6 @@ void MainMenuUiPanel::Init(PlayerProfile& playerProfile, HangarController& hanga
     _analytics = &analytics;
     _tutorialService = &tutorialService;
     _tutorialProgress = &tutorialProgress;
-    _dynamicServer = &dynamicServer;
 }
 
 // ---- its life ----
@@ -143,7 +142,7 @@ void MainMenuUiPanel::OnKitSelected(const std::shared_ptr<Kit>& kit) {
 void MainMenuUiPanel::ShowSelectedKit() {
     const std::shared_ptr<Kit>& kit = _hangar->SelectedKit;
     std::shared_ptr<Aircraft> aircraft = kit ? kit->Aircraft : nullptr;
-    if (aircraft) _dynamicServer->SelectKit(kit->Id());
+    if (aircraft) _server->SelectKit(kit->Id());
     _hangar->LoadAircraft(aircraft);
     _currentPlaneName->SetText(aircraft ? aircraft->Name() : "");
     _buttonNextAircraft->SetActive(_kitsList->CheckNextItem());

@@ -31,8 +31,7 @@ public:
     static void Describe(Type<MainMenuUiPanel>& type);
     void Init(PlayerProfile& playerProfile, HangarController& hangar, HangarCartSystem& cartSystem,
               SmoothOrbitCam& camera, BattleSearch& battleSearch, ItemShopManager& itemShop, UIPopupsManager& popups,
-              AnalyticsService& analytics, ITutorialTriggers& tutorialService, ITutorialProgress& tutorialProgress,
-              DynamicServer& dynamicServer);
+              AnalyticsService& analytics, ITutorialTriggers& tutorialService, ITutorialProgress& tutorialProgress);
     void InitNotices(IProfileManager& profileManager, IStaticDataAccessor& staticData, RoomManager& roomManager,
                      ShopViewSettings& viewSettings, ChestsTable& chests, OfferService& offerService,
                      AdvertisementService& advertisementService, QuestService& questService,
@@ -146,7 +145,6 @@ private:
     AnalyticsService* _analytics = nullptr;
     ITutorialTriggers* _tutorialService = nullptr;
     ITutorialProgress* _tutorialProgress = nullptr;
-    DynamicServer* _dynamicServer = nullptr;
     IProfileManager* _profileManager = nullptr;
     IStaticDataAccessor* _staticData = nullptr;
     RoomManager* _roomManager = nullptr;
