@@ -199,9 +199,8 @@ Json Battle::JoinedData(int player, bool isNew, const std::string& relay) const 
 Json Battle::RoomData(const Clock& clock) const {
     const auto left = static_cast<std::int64_t>(std::ceil(finishAt - clock.Seconds()));
     Json users = Json::array();
-    for (const Participant& participant : participants) {
-        if (!participant.hasLeft || ScoreOf(participant) > 0) users.push_back(participant.ToWire());
-    }
+    // Those who have left, too: news of what they did may still come, and count for their team.
+    for (const Participant& participant : participants) users.push_back(participant.ToWire());
     Json events = Json::array();
     for (int event = 1; event <= BattleEvent::Last; ++event) {
         if (referee.Counts(event)) events.push_back(event);

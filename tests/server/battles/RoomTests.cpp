@@ -34,6 +34,13 @@ protected:
         player.Tell(Request("RoomLoaded").Parameter("taurel_id", player.Id()));
         return player.WaitForRoomEvent(RoomData);
     }
+    /// Those in the room who haven't left it.
+    static std::vector<Json> PresentIn(const Json& room) {
+        std::vector<Json> present;
+        std::ranges::copy_if(room["users"], std::back_inserter(present),
+                             [](const Json& user) { return user["active"]; });
+        return present;
+    }
     static VessikRequest Event(int source, int target, int event) {
         return Request("RoomEvent")
             .Parameter("user_id", source)
@@ -88,7 +95,7 @@ TEST_F(ServerRooms, PlayersMeetAndComputerPilotsTakeTheFreePlaces) {
     bob->WaitForRoomEvent(PlayerLeft);
     EXPECT_EQ(bob->WaitFor("BotsEvent")["data"]["bots"].size(), 8u);
     EXPECT_EQ(bob->WaitForRoomEvent(PlayerJoined)["id"], eve->Id());
-    EXPECT_EQ(Load(*eve)["users"].size(), 10u);
+    EXPECT_EQ(PresentIn(Load(*eve)).size(), 10u);
 }
 
 TEST_F(ServerRooms, EventsReachEverybodyAndDecideTheBattle) {
@@ -145,8 +152,7 @@ TEST_F(ServerRooms, TheTeamsAreEvenHoweverManyPeopleCome) {
     for (const char* name : {"ada", "bob", "eve", "ian"}) {
         people.push_back(Enter(name));
         int all[2] = {}, persons[2] = {};
-        const Json room = Load(*people.back());
-        for (const Json& user : room["users"]) {
+        for (const Json& user : PresentIn(Load(*people.back()))) {
             ++all[user["team"].get<int>()];
             persons[user["team"].get<int>()] += !user["is_bot"];
         }
@@ -242,7 +248,7 @@ TEST_F(ServerRooms, ComingAndGoingInBurstsIsRefused) {
     EXPECT_GT(joined, 5) << "who changes his mind now and then isn't meant";
     EXPECT_LT(joined, 30);
     ada->Ask(Request("PersonalOffers"), "PersonalOffers");
-    EXPECT_EQ(Load(*ada)["users"].size(), 10u);
+    EXPECT_EQ(PresentIn(Load(*ada)).size(), 10u);
 }
 
 TEST_F(ServerRooms, WhoIsStillLoadingAtTheEndIsSentHome) {
@@ -301,7 +307,7 @@ TEST_F(ServerRooms, ACustomRoomIsJoinedByItsNumber) {
     const auto join = Request("RoomJoinCustom").Parameter("room_id", room["id"].get<int>());
     EXPECT_EQ(bob->Ask(join, "RoomJoined")["unique_id"], room["unique_id"]);
     EXPECT_EQ(SignIn("eve")->Ask(join, "error")["status"], 34);
-    EXPECT_EQ(Load(*ada)["users"].size(), 2u);
+    EXPECT_EQ(PresentIn(Load(*ada)).size(), 2u);
 }
 
 }  // namespace Corvane::Falvora::Server

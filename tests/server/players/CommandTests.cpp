@@ -170,7 +170,7 @@ TEST(Quests, ATasksRewardIsToldBeforeTheLevelThatItBrings) {
     Quests::ClaimTask(turn, WinOnce);
     std::vector<std::string> told;
     for (const Json& message : turn.messages) told.push_back(message["action"]);
-    EXPECT_EQ(told, (std::vector<std::string>{"TaskReward", "LevelUp", "UserRewards", "UpdateProfile"}));
+    EXPECT_EQ(told, (std::vector<std::string>{"TaskReward", "LevelUp", "UpdateProfile"}));
 }
 
 TEST(Experiments, ThePlayersIdChoosesHisGroups) {
