@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/bots/BotManager.h"
+#include "battle/spawning/SpawnManager.h"
 #include "core/ServerUtcTime.h"
 #include "engine/base/Random.h"
 #include "game/dev/Autopilot.h"
@@ -27,6 +28,11 @@ public:
     void SetDifficulty(float difficulty) {
         for (const auto& participant : Room().AllProfiles())
             Get<BotManager>().SetBotDifficultyOverride(participant->Id(), difficulty);
+    }
+    void KeepPlayerAway() {
+        SceneObject& farAway = World::Current().Create("FarAway");
+        farAway.SetPosition({0, 3000, 100000});
+        Get<SpawnManager>().OverridePlayerSpawnPoint(farAway);
     }
 
 private:

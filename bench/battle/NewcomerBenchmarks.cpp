@@ -3,6 +3,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <fstream>
+
 #include "battle/MapCenter.h"
 #include "battle/TargetsManager.h"
 #include "battle/bots/BotManager.h"
@@ -16,6 +18,9 @@
 namespace Corvane::Falvora {
 namespace {
 
+/// Tells what a new player is given, in place of what is authored.
+using Gift = std::function<void(Server::Json& newPlayer)>;
+
 /// A player in the aircraft that he starts with, for whom a computer pilot of a fixed skill flies. He buys nothing.
 class Newcomer : public OnlineBattleTest, IBotDifficulty {
 public:
@@ -23,10 +28,12 @@ public:
         bool hasWon;
         int kills, deaths, pay;
         float seconds;
+        int sunkShips, shipsGuns;  // by anybody
     };
 
-    Newcomer(int seed, float skill, int level) : _skill(skill) {
+    Newcomer(int seed, float skill, int level, const Gift& change = {}) : _skill(skill) {
         Log::ShowFrom(LogLevel::Error);
+        if (change) ChangeGift(change);
         options.seed = seed;
         options.startLevel = level;
         _client = &AddClient();
@@ -56,10 +63,19 @@ public:
 
         const BattleProfile& player = *_client->Room().GetPlayer();
         const auto [own, best] = Scores();
-        const Report report{own > best, player.KillCount(), player.DeathCount(), Profile().Soft() - coins, seconds};
-        std::printf("%-14s %-11s %4d:%-4d %3.0f s, %2d kills, %2d deaths, %4d coins; level %d, rating %d\n",
-                    EnumToText(mode).c_str(), _client->Service<BattleSettings>().mapName.c_str(), own, best, seconds,
-                    report.kills, report.deaths, report.pay, Profile().Level(), Profile().Mmr());
+        const Report report{own > best,
+                            player.KillCount(),
+                            player.DeathCount(),
+                            Profile().Soft() - coins,
+                            seconds,
+                            CountOf(BattleEvent::MothershipKill),
+                            CountOf(BattleEvent::MothershipCannonKill)};
+        std::printf(
+            "%-14s %-11s %4d:%-4d %3.0f s, %2d kills, %2d deaths, %4d coins; level %d, rating %d; %d ships, %d guns\n",
+            EnumToText(mode).c_str(), _client->Service<BattleSettings>().mapName.c_str(), own, best, seconds,
+            report.kills, report.deaths, report.pay, Profile().Level(), Profile().Mmr(), report.sunkShips,
+            report.shipsGuns);
+        std::fflush(stdout);
         _client->Room().QuitRoom();
         Await([this] { return !_client->IsInBattle() && _client->Panels(); });
         return report;
@@ -67,6 +83,21 @@ public:
 
 private:
     float CalculateDifficultyOfBot(int) override { return _skill; }
+
+    void ChangeGift(const Gift& change) {
+        const std::filesystem::path content = folder / "content";
+        std::filesystem::copy(options.content, content);
+        Server::Json game = Server::Json::parse(std::ifstream(content / "game.json"));
+        change(game["new_player"]);
+        std::ofstream(content / "game.json") << game;
+        options.content = content;
+    }
+
+    int CountOf(BattleEvent event) {
+        int count = 0;
+        for (const auto& participant : _client->Room().AllProfiles()) count += participant->GetEventsCount(event);
+        return count;
+    }
 
     /// The autopilot would fly as well as it can. This reaches each new one before its start.
     void KeepSkill() {
@@ -107,6 +138,8 @@ void Count(benchmark::State& state, const Newcomer::Report& report) {
     add("deaths", report.deaths);
     add("pay", report.pay);
     add("seconds", report.seconds);
+    add("ships", report.sunkShips);
+    add("guns", report.shipsGuns);
 }
 
 }  // namespace
@@ -121,7 +154,8 @@ BENCHMARK(NewcomersFirstBattles)
     ->Iterations(6)
     ->Unit(benchmark::kSecond);
 
-/// The modes that open later, with some practice. Aim: each pays about as much in a minute as the others.
+/// The modes that open later, with some practice. Aims: each pays about as much in a minute as the others, and every
+/// second mothership battle ends by a sinking.
 static void NewcomerInMode(benchmark::State& state) {
     constexpr float Skill = 0.6f;
     constexpr int Level = 5;
@@ -134,5 +168,19 @@ BENCHMARK(NewcomerInMode)
     ->Arg(int(VessikRoomType::PathFlight))
     ->Iterations(5)
     ->Unit(benchmark::kSecond);
+
+/// The same pilot at level 12 in aircraft of both tiers, fully armed. Aim: the dearer one is felt.
+static void PlayerInHisAircraft(benchmark::State& state) {
+    static const Server::Json hangar[] = {
+        {{"name", "Finch"},
+         {"slots", {{"Cannon", "Hail 20"}, {"1", "Spark"}, {"2", "Spark"}, {"3", "Spark"}, {"4", "Lance"}}}},
+        {{"name", "Sickle"},
+         {"slots", {{"Cannon", "Torrent 20"}, {"1", "Flicker"}, {"2", "Flicker"}, {"3", "Lance"}, {"4", "Lance"}}}}};
+    const Server::Json& aircraft = hangar[state.range(0)];
+    Newcomer player(int(state.range(1)), 0.6f, 12, [&](Server::Json& gift) { gift["aircraft"] = aircraft; });
+    for (auto _ : state) Count(state, player.Fight(VessikRoomType::TeamDeathMatch));
+    state.SetLabel(aircraft["name"]);
+}
+BENCHMARK(PlayerInHisAircraft)->ArgsProduct({{0, 1}, {1, 2}})->Iterations(10)->Unit(benchmark::kSecond);
 
 }  // namespace Corvane::Falvora

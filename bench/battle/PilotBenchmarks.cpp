@@ -6,7 +6,6 @@
 
 #include "battle/TargetsManager.h"
 #include "battle/events/BattleEventsCenter.h"
-#include "battle/spawning/SpawnManager.h"
 #include "bench/battle/BattleOfPilots.h"
 #include "units/targets/Target.h"
 
@@ -101,9 +100,7 @@ BENCHMARK(PilotsInFiveMinutes)
 static void PilotsInDuels(benchmark::State& state) {
     BattleOfPilots battle({.mode = VessikRoomType::DeathMatch, .map = "Dunes", .duration = 3600, .bots = 2},
                           int(state.range(0)));
-    SceneObject& farAway = World::Current().Create("FarAway");
-    farAway.SetPosition({0, 3000, 100000});
-    battle.Get<SpawnManager>().OverridePlayerSpawnPoint(farAway);
+    battle.KeepPlayerAway();
     const int good = battle.Get<PlayerProfile>().Id() + 1, poor = good + 1;
     battle.Get<BotManager>().SetBotDifficultyOverride(good, 1);
     battle.Get<BotManager>().SetBotDifficultyOverride(poor, 0.25f);
