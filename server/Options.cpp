@@ -1,3 +1,5 @@
+#include "server/Options.h"
+
 #include <cstdlib>
 #include <functional>
 #include <map>
@@ -5,7 +7,6 @@
 
 #include "data/StaticGameConfig.h"
 #include "engine/base/Text.h"
-#include "server/Server.h"
 
 namespace Corvane::Falvora::Server {
 

@@ -28,45 +28,6 @@ public:
 
 }  // namespace
 
-void Map::Describe(JsonRecord<Map>& json) {
-    json.Field<&Map::Key>("id");
-    json.Field<&Map::Name>("name");
-    json.Field<&Map::ResourceName>("map_id");
-}
-
-void BattleEventSettings::Describe(JsonRecord<BattleEventSettings>& json) {
-    json.Field<&BattleEventSettings::BattleEvent>("event_key");
-    json.Field<&BattleEventSettings::Score>("count");
-}
-
-void GameModeSettings::Describe(JsonRecord<GameModeSettings>& json) {
-    json.Field<&GameModeSettings::GameMode>("room_type");
-    json.Field<&GameModeSettings::LevelRequirement>("required_level");
-    json.Field<&GameModeSettings::RequiredLevel>("required_level");
-    json.Field<&GameModeSettings::MaxLevel>("max_level");
-    json.Field<&GameModeSettings::AvailableMaps>("maps");
-    json.Field<&GameModeSettings::BattleEvents>("player_available_events");
-    json.Field<&GameModeSettings::CountToWin>("count_to_win").IsOptional();
-}
-
-void OfferData::Describe(JsonRecord<OfferData>& json) {
-    json.Inherit<OfferItem>();
-    json.Field<&OfferData::RewardKey>("key");
-}
-
-void PlayerLevel::Describe(JsonRecord<PlayerLevel>& json) {
-    json.Field<&PlayerLevel::NewLevel>("level");
-    json.Field<&PlayerLevel::BaseHealth>("base_hp");
-    json.Field<&PlayerLevel::ExperienceThreshold>("exp_needed");
-    json.Field<&PlayerLevel::Rewards>("reward");
-}
-
-void BattleEventTemplate::Describe(JsonRecord<BattleEventTemplate>& json) {
-    json.Field<&BattleEventTemplate::BattleEvent>("key");
-    json.Field<&BattleEventTemplate::Name>("name");
-    json.Field<&BattleEventTemplate::RewardKeys>("rewards");
-}
-
 void StaticGameData::Describe(JsonRecord<StaticGameData>& json) {
     json.Field<&StaticGameData::MapTemplates>("maps");
     json.Field<&StaticGameData::ChestTemplates>("chests");

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "data/items/AirDefence.h"
 #include "data/items/Aircraft.h"
 #include "data/items/Mothership.h"
 #include "data/items/WeaponStatus.h"

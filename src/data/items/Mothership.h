@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/items/Weapon.h"
+#include "data/items/Structure.h"
 
 namespace Corvane::Falvora::Model {
 

@@ -64,18 +64,4 @@ std::vector<ParameterId> Weapon::GetParameterIds(const std::string& groupName) c
     return group ? StaticData()->ParametersPerGroup.At(*group) : std::vector<ParameterId>();
 }
 
-Structure::Structure(std::shared_ptr<const StructureStaticData> staticData, std::shared_ptr<StructureData> dynamicData)
-    : Weapon(std::move(staticData), std::move(dynamicData)) {
-    PrefabPath = "Dolls/Structures/" + ResourcesName();
-}
-int Structure::Hitpoints() const {
-    return GetValue(static_cast<const StructureStaticData&>(*StaticData()).Hitpoints);
-}
-
-AirDefence::AirDefence(std::shared_ptr<const Model::AirDefenceStaticData> staticData,
-                       std::shared_ptr<AirDefenceData> dynamicData)
-    : Weapon(std::move(staticData), std::move(dynamicData)) {
-    PrefabPath = "Dolls/AirDefence/" + ResourcesName();
-}
-
 }  // namespace Corvane::Falvora::Model

@@ -93,23 +93,4 @@ private:
     ItemSet<Cosmetic> _cosmeticsSet;
 };
 
-/// A gun that stands on a mothership or on a map.
-class Structure : public Weapon {
-public:
-    Structure(std::shared_ptr<const StructureStaticData> staticData, std::shared_ptr<StructureData> dynamicData);
-    int Hitpoints() const;
-};
-
-class AirDefence : public Weapon {
-public:
-    AirDefence(std::shared_ptr<const Model::AirDefenceStaticData> staticData,
-               std::shared_ptr<AirDefenceData> dynamicData);
-
-    const Model::AirDefenceStaticData& AirDefenceStaticData() const {
-        return static_cast<const Model::AirDefenceStaticData&>(*StaticData());
-    }
-    int Hitpoints() const { return GetValue(AirDefenceStaticData().Hitpoints); }
-    float ZenithAngleDegrees() const { return AirDefenceStaticData().ZenithAngle; }
-};
-
 }  // namespace Corvane::Falvora::Model

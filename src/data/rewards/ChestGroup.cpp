@@ -2,28 +2,9 @@
 
 #include <algorithm>
 
-#include "core/ServerUtcTime.h"
-#include "core/extensions/DateTimeExtensions.h"
 #include "data/profile/PlayerProfile.h"
 
 namespace Corvane::Falvora::Model {
-
-bool ChestProfile::IsReady() const {
-    return BeginOpeningTimestamp != 0 && ServerUtcTime::Seconds() >= BeginOpeningTimestamp;
-}
-
-ChestState ChestProfile::GetState(ChestType type) const {
-    if (type == ChestType::Gold) return ChestState::ReadyToOpen;
-    if (BeginOpeningTimestamp == 0) {
-        bool isAlwaysThere = type == ChestType::Daily || type == ChestType::Ads;
-        return isAlwaysThere ? ChestState::ReadyToOpen : ChestState::TimerNotStarted;
-    }
-    return IsReady() ? ChestState::ReadyToOpen : ChestState::IsOpening;
-}
-
-DateTime ChestProfile::ExpirationDate() const {
-    return DateTimeExtensions::ToDateTime(static_cast<double>(BeginOpeningTimestamp));
-}
 
 void ChestGroup::Describe(JsonRecord<ChestGroup>& json) {
     json.Field<&ChestGroup::Unlimited>("unlimited");

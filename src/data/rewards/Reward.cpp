@@ -7,6 +7,22 @@
 
 namespace Corvane::Falvora::Model {
 
+void OfferItem::Describe(JsonRecord<OfferItem>& json) {
+    json.Field<&OfferItem::ItemKey>("item_object_key");
+    json.Field<&OfferItem::Count>("count");
+    json.Field<&OfferItem::Upgrades>("upgrades");
+    json.Field<&OfferItem::Slots>("slots").IsOptional();
+}
+
+void Reward::Describe(JsonRecord<Reward>& json) {
+    json.Field<&Reward::RewardType>("reward_type");
+    json.Field<&Reward::Source>("action_type").IsOptional();
+    json.Field<&Reward::DataValue1>("value");
+    json.Field<&Reward::DataValue2>("count");
+    json.Field<&Reward::ItemData>("meta").IsOptional().CanBeNull();
+    json.Field<&Reward::CompensationAmount>("compensation_hard").IsOptional();
+}
+
 Reward::Reward(const Weapon& weapon) : RewardType(Model::RewardType::Item), ItemData(weapon.Key()) {}
 Reward::Reward(const Cosmetic& cosmetic) : RewardType(Model::RewardType::Item), ItemData(cosmetic.Key()) {}
 

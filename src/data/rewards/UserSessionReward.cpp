@@ -35,8 +35,4 @@ std::shared_ptr<SessionReward> UserSessionReward::GetCurrentSessionReward(const 
     return nullptr;
 }
 
-bool SessionReward::CheckReadiness(const UserSessionReward& progress) const {
-    return progress.ElapsedSeconds() >= Duration;
-}
-
 }  // namespace Corvane::Falvora::Model

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/items/AirDefence.h"
 #include "data/items/Kit.h"
 #include "data/items/Mothership.h"
 #include "data/tables/ItemTable.h"

@@ -9,13 +9,10 @@
 #include <cerrno>
 #include <chrono>
 #include <cmath>
-#include <system_error>
 
 #include "engine/net/SocketError.h"
 
 namespace Kite {
-
-SocketError::SocketError(int code) : Error(std::generic_category().message(code)) {}
 
 SocketHandle& SocketHandle::operator=(SocketHandle&& other) noexcept {
     std::swap(_descriptor, other._descriptor);

@@ -15,12 +15,6 @@ void PanelTween::Describe(Type<PanelTween>& type) {
     type.Field<&PanelTween::_time>("time");
 }
 
-void TweenTime::ReadFrom(std::string_view text, FieldReader& reader) {
-    std::size_t blank = text.find(' ');
-    ReadNumbers(&seconds, 1, text.substr(0, blank), reader);
-    if (blank != std::string_view::npos) ReadText(ease, text.substr(blank + 1), reader);
-}
-
 void PanelTween::SetPositions(Vector2 closed, Vector2 opened) {
     _offset = closed - opened;
     Rect::Of(Object()).SetAnchoredPosition(opened);

@@ -6,6 +6,12 @@
 
 namespace Kite {
 
+void TweenTime::ReadFrom(std::string_view text, FieldReader& reader) {
+    std::size_t blank = text.find(' ');
+    ReadNumbers(&seconds, 1, text.substr(0, blank), reader);
+    if (blank != std::string_view::npos) ReadText(ease, text.substr(blank + 1), reader);
+}
+
 struct Tween::Run {
     float from, to;
     TweenTime time;

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "core/ICoroutineRunner.h"
+#include "data/items/AirDefence.h"
 #include "data/items/Aircraft.h"
 #include "data/items/Mothership.h"
 #include "data/tables/ChestsTable.h"
