@@ -122,6 +122,13 @@ struct Advert {
 };
 
 struct QuestTask {
+    /// What players can be asked to do. The client knows each by the same name, and where it leads.
+    static constexpr std::string_view Kinds[] = {
+        "EnterGame",         "GetSessionReward",   "PlayMatch",         "WinMatch",
+        "KillQuest",         "KillStreakQuest",    "DestroyMothership", "BuyBank",
+        "WatchAdds",         "UpgradePlanes",      "UpgradeCannon",     "UpgradeMissile",
+        "OpenStandartChest", "OpenLegendaryChest", "OpenPremiumChest",  "EnterPlayMatch"};
+
     int key;
     std::string name;
     int goal;

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "server/content/Field.h"
+#include "server/content/ItemParameters.h"
 
 namespace Corvane::Falvora::Server {
 namespace {
@@ -39,23 +40,6 @@ void CheckKeysInCode(const Content& content) {
     expect({18, 61, 62, 63, 64, 65, 66, 67, 68, 69, 70, 72, 73, 74, 108}, "a skin", is(ItemGroup::Skin));
 }
 
-/// A parameter outside every upgrade group counts nothing in the client's tables, and some read 0.
-std::vector<std::string> UpgradedParameters(int group) {
-    if (group == ItemGroup::Aircraft) {
-        return {"Hitpoints",  "Fuel",       "FuelRegen", "FuelSpend",        "RadarRange",
-                "Visibility", "RadarPower", "Speed",     "EngineThrustForce"};
-    }
-    if (group == ItemGroup::Mothership) return {"Hitpoints", "CannonsCount"};
-    if (group == ItemGroup::Trap) return {"Count", "Chance", "ReloadPeriod"};
-    if (group == ItemGroup::Kit || ItemGroup::IsCosmetic(group)) return {};
-    std::vector<std::string> weapon = {
-        "Speed",        "Range",      "OptimalRange", "Overheat",  "Cooling",   "MinDamage",    "MaxDamage",
-        "DamageRadius", "HitRadius",  "Impulse",      "Mobility",  "FireDelay", "ReloadPeriod", "LockTime",
-        "LockCone",     "TimeToLive", "ReloadCount",  "AmmoCount", "ClipSize",  "LockCount",    "Accuracy"};
-    if (!ItemGroup::IsWeapon(group)) weapon.push_back("Hitpoints");
-    return weapon;
-}
-
 void CheckItem(const Json& item) {
     const int group = item["group_key"];
     const std::string file = FileOf(group);
@@ -67,7 +51,7 @@ void CheckItem(const Json& item) {
             Refuse(file, name + ".weapons", "names slot " + slot["slot_id"].get<std::string>() + " twice");
     }
 
-    std::set<std::string> groups, upgraded;
+    std::set<std::string, std::less<>> groups, upgraded;
     for (const Json& upgrade : item.value("upgrades", Json::array())) {
         std::string groupName = upgrade["name"];
         std::erase(groupName, ' ');
@@ -79,8 +63,10 @@ void CheckItem(const Json& item) {
                 upgraded.insert(parameter);
         }
     }
-    for (const std::string& parameter : UpgradedParameters(group)) {
-        if (!upgraded.contains(parameter)) Refuse("upgrades.json", parameter, "is in no upgrade group of " + name);
+    // One outside every upgrade group counts nothing in the client's tables, and some read 0.
+    for (const std::string_view parameter : ItemParameters::Of(group)) {
+        if (!upgraded.contains(parameter))
+            Refuse("upgrades.json", std::string(parameter), "is in no upgrade group of " + name);
     }
 }
 

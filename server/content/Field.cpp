@@ -91,7 +91,7 @@ int Field::Integer(std::string_view member, int otherwise) const {
     return Has(member) ? (*this)[member].Integer() : otherwise;
 }
 
-void Field::AllowOnly(std::initializer_list<std::string_view> members) const {
+void Field::AllowOnly(const std::vector<std::string_view>& members) const {
     for (const auto& [name, field] : Members()) {
         if (std::find(members.begin(), members.end(), name) == members.end()) field.Fail("is unknown here");
     }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <initializer_list>
 #include <limits>
 #include <memory>
 #include <stdexcept>
@@ -42,7 +41,7 @@ public:
     int Integer(std::string_view member, int otherwise) const;
 
     /// Refuses members that nobody reads: they are misspelt.
-    void AllowOnly(std::initializer_list<std::string_view> members) const;
+    void AllowOnly(const std::vector<std::string_view>& members) const;
 
     const Json& Raw() const { return *_value; }
     [[noreturn]] void Fail(std::string_view complaint) const;

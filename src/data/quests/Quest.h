@@ -11,7 +11,7 @@ namespace Corvane::Falvora::Model {
 enum class TaskStatus { Available = 0, Completed = 1, RewardReceived = 2 };
 enum class QuestRewardStatus { Available = 0, Completed = 1, RewardReceived = 2 };
 
-/// Tasks travel by these names.
+/// Tasks travel by these names, which the server lists in its own QuestTask::Kinds.
 enum class TaskType {
     Unknown = -1,  ///< the server knows more than this client
     EnterGame = 0,

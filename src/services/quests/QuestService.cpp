@@ -39,17 +39,29 @@ void QuestService::GetChestReward(int questKey, int rewardIndex) {
 }
 
 bool QuestService::CheckIsBattleTask(const std::string& taskName) {
-    switch (EnumFromText<TaskType>(taskName).value_or(TaskType::Unknown)) {
-        case TaskType::PlayMatch:
-        case TaskType::WinMatch:
-        case TaskType::KillQuest:
-        case TaskType::KillStreakQuest:
-        case TaskType::DestroyMothership:
-        case TaskType::EnterPlayMatch:
+    using enum TaskType;
+    switch (EnumFromText<TaskType>(taskName).value_or(Unknown)) {
+        case PlayMatch:
+        case WinMatch:
+        case KillQuest:
+        case KillStreakQuest:
+        case DestroyMothership:
+        case EnterPlayMatch:
             return true;
-        default:
+        case EnterGame:
+        case GetSessionReward:
+        case BuyBank:
+        case WatchAdds:
+        case UpgradePlanes:
+        case UpgradeCannon:
+        case UpgradeMissile:
+        case OpenStandartChest:
+        case OpenLegendaryChest:
+        case OpenPremiumChest:
+        case Unknown:
             return false;
     }
+    return false;
 }
 
 void QuestService::UpdateQuests(const std::vector<QuestRef>& quests) {

@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <fstream>
 #include <limits>
+#include <set>
 
+#include "data/quests/Quest.h"
 #include "engine/platform/DesktopPlatform.h"
 #include "engine/scene/Assets.h"
 #include "server/content/Content.h"
@@ -135,6 +137,13 @@ TEST(Content, WhatIsOfferedTogetherCostsLessThanApart) {
     }
 }
 
+TEST(Content, ServerAndClientKnowTheSameTasks) {
+    std::set<std::string> ofClient;
+    for (const TaskType type : Kite::EnumValues<TaskType>())
+        if (type != TaskType::Unknown) ofClient.insert(Kite::EnumToText(type));
+    EXPECT_EQ(ofClient, std::set<std::string>(std::begin(QuestTask::Kinds), std::end(QuestTask::Kinds)));
+}
+
 TEST(Content, ComplaintsNameFileAndField) {
     struct Mistake {
         const char *file, *from, *to, *complaint;
@@ -148,13 +157,16 @@ TEST(Content, ComplaintsNameFileAndField) {
          "aircraft.json: aircraft[0].shortname: is unknown here"},
         {"aircraft.json", R"("key": 346)", R"("key": 347000)", "key 346: has to be an aircraft"},
         {"weapons.json", R"("class": "gun")", R"("class": "gnu")", "weapons.json: classes.gnu: is missing"},
+        {"weapons.json", R"("MinDamage": 15)", R"("CritcalChance": 15)",
+         "weapons.json: classes.gun.stats.CritcalChance: is unknown here"},
+        {"weapons.json", R"("stats": { "MinDamage": 8)", R"("stats": { "MinDamgae": 8)",
+         "weapons.json: weapons[1].stats.MinDamgae: is unknown here"},
         {"weapons.json", R"("weapons": [)", R"("weapons": [,)", "weapons.json: "},
         {"upgrades.json", R"("Radar": { "RadarRange": 0.05,)", R"("Radar": {)",
          "upgrades.json: RadarRange: is in no upgrade group of Finch"},
         {"shop.json", R"("chance": 30)", R"("chance": 31)",
          "shop.json: chests[0].contents: has chances that don't add up to 100"},
-        {"battle.json", R"("maps": [1, 3, 5, 6])", R"("maps": [1, 3, 5, 7])",
-         "battle.json: modes[4].maps[3]: is no map"},
+        {"battle.json", R"("maps": [1,)", R"("maps": [99,)", "battle.json: modes[0].maps[0]: is no map"},
         {"game.json", R"("Cannon": "Hail 20")", R"("Cannon": "Spark")",
          "game.json: new_player.aircraft.slots.Cannon: doesn't fit this slot"},
         {"game.json", R"("kits": ["Kit 1", "Kit 2"])", R"("kits": ["Kit 3"])",

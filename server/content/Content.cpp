@@ -1,0 +1,60 @@
+#include "server/content/Content.h"
+
+#include "server/content/AircraftContent.h"
+#include "server/content/BattleContent.h"
+#include "server/content/ContentRules.h"
+#include "server/content/EquipmentContent.h"
+#include "server/content/GameContent.h"
+#include "server/content/ItemCatalogue.h"
+#include "server/content/ProgressContent.h"
+#include "server/content/RewardReader.h"
+#include "server/content/ShopContent.h"
+#include "server/content/WeaponContent.h"
+
+namespace Corvane::Falvora::Server {
+
+Content Content::Load(const std::filesystem::path& folder) {
+    const auto open = [&folder](const char* name) { return Field::OfFile(folder / name); };
+    // Each builds on those before it.
+    Content content;
+    ItemCatalogue items(open("upgrades.json"), content);
+    const Field equipment = open("equipment.json");
+    const WeaponContent weapons(open("weapons.json"), equipment, items);
+    LoadEquipment(equipment, weapons, items);
+    LoadAircraft(open("aircraft.json"), Price::Read(equipment["skin_price"]), weapons, items);
+    LoadKits(equipment, items);
+
+    const Field shop = open("shop.json");
+    RewardReader rewards(shop["chests"], items, content);
+    LoadShop(shop, items, rewards, content);
+    LoadBattle(open("battle.json"), rewards, content);
+    LoadProgress(open("progress.json"), rewards, content);
+    LoadGame(open("game.json"), items, rewards, content);
+    OfferItems(items, rewards, content);
+    CheckContentRules(content);
+    return content;
+}
+
+bool ItemGroup::IsWeapon(int group) {
+    return (group >= Gun && group <= 5) || (group >= 10 && group <= 18);
+}
+
+bool ItemGroup::IsCosmetic(int group) {
+    return group == Skin || (group >= EngineFire && group <= Label);
+}
+
+int Item::SlotIndex(std::string_view id) const {
+    for (std::size_t index = 0; index < slots.size(); ++index) {
+        if (slots[index].id == id) return static_cast<int>(index);
+    }
+    return -1;
+}
+
+const Mode* Content::FindMode(int type) const {
+    for (const Mode& mode : modes) {
+        if (mode.type == type) return &mode;
+    }
+    return nullptr;
+}
+
+}  // namespace Corvane::Falvora::Server
