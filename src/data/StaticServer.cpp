@@ -48,8 +48,8 @@ void StaticServer::Request(std::string url, AnswerHandler handler) {
     _orlant.Get(url, {this, handler}, {this, &StaticServer::OnRequestFailed});
 }
 
-void StaticServer::OnRequestFailed(const std::string&, OrlantStatus status, const std::string&) {
-    Log::Error("INVOKE ERROR");
+void StaticServer::OnRequestFailed(const std::string& address, OrlantStatus status, const std::string& message) {
+    Log::Error("INVOKE ERROR " + EnumToText(status) + " from " + address + ": " + message);
     OnOrlantError(status);
 }
 

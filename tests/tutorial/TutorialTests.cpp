@@ -194,8 +194,8 @@ TEST_F(TutorialTest, ParametersAreReadAsWhatTheyStandFor) {
 
 TEST_F(TutorialTest, TheFactoryKnowsEveryTypeOfStep) {
     std::string steps;
-    for (int type = 0; type <= int(TutorialStepType::ShowRateUsStep); ++type)
-        steps += FormatText("<Step type='{0}'/>", type);
+    for (TutorialStepType type : EnumValues<TutorialStepType>())
+        steps += FormatText("<Step type='{0}'/>", EnumToText(type));
     Write("<Sequence>" + steps + "</Sequence>");
     TutorialFactory factory(context.Resolve<TutorialDependencyResolver>());
     for (const TutorialStepData* step : context.Resolve<TutorialConfig>().GetTutorialSequences()[0]->Steps()) {
@@ -204,8 +204,7 @@ TEST_F(TutorialTest, TheFactoryKnowsEveryTypeOfStep) {
             factory.CreateTutorialStep(*step);
         } catch (const std::exception&) {  // it is known, and asks for a parameter or a scene's service
         }
-        int type = int(step->StepType());
-        EXPECT_EQ(log.Has(LogLevel::Error, "is not supported"), type == 28) << type;
+        EXPECT_FALSE(log.Has(LogLevel::Error, "is not supported")) << EnumToText(step->StepType());
     }
 }
 

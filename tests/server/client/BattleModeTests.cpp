@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "battle/areas/AreasOfEffectHolder.h"
 #include "battle/bots/BotManager.h"
 #include "battle/events/BattleEventsCenter.h"
@@ -52,7 +54,7 @@ protected:
 
 // ---- the maps ----
 
-class BattleMapTest : public BattleModeTest, public testing::WithParamInterface<const char*> {
+class BattleMapTest : public BattleModeTest, public testing::WithParamInterface<std::string> {
 protected:
     std::vector<VessikRoomType> OfferedModes() {
         const auto content = Server::Content::Load(options.content);
@@ -122,9 +124,14 @@ TEST_P(BattleMapTest, EverybodyTakesHisPlaceInEachModeThatTheServerOffers) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Maps, BattleMapTest,
-                         testing::Values("Archipelago", "Canyon", "Dunes", "Fjord", "Harbour", "Highlands"),
-                         [](const auto& map) { return std::string(map.param); });
+static std::vector<std::string> AllMaps() {
+    const auto battle = Server::Json::parse(std::ifstream("server/data/battle.json"));
+    std::vector<std::string> names;
+    for (auto& map : battle["maps"]) names.push_back(map["name"]);
+    return names;
+}
+
+INSTANTIATE_TEST_SUITE_P(Maps, BattleMapTest, testing::ValuesIn(AllMaps()), [](const auto& map) { return map.param; });
 
 // ---- how battles end ----
 

@@ -214,7 +214,8 @@ TEST_F(StaticServerTest, AnAnswerThatDoesNotFitStopsTheLoadingAndIsTold) {
     const Case cases[] = {
         {"/api", R"({"status":-20,"error":"old"})", OrlantStatus::VERSION_OUTDATED, LoadingItems},
         {"/api", R"({"status":0,"data":"null"})", OrlantStatus::CLIENT_ERROR, LoadingItems, "The answer is empty"},
-        {"/api/shop", R"({"status":-99,"error":"later"})", OrlantStatus::SERVER_MAINTENANCE, LoadingShopOffers},
+        {"/api/shop", R"({"status":-99,"error":"later"})", OrlantStatus::SERVER_MAINTENANCE, LoadingShopOffers,
+         "/api/shop: later"},
         {"/api/item", R"({"status":0})", OrlantStatus::CLIENT_ERROR, LoadingItems},
         {"/api/item", replaced("/api/item", "\"game_model_name\"", "\"other\""), OrlantStatus::CLIENT_ERROR,
          LoadingItems, "Can not find field: \"game_model_name\""},
