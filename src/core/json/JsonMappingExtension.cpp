@@ -4,9 +4,6 @@ namespace Corvane::Falvora {
 
 namespace {
 
-/// How much of the offending JSON a message shows.
-constexpr size_t ShownJsonLength = 1200;
-
 /// One step on the way from the record asked for down to the value being mapped. The steps form a chain on the
 /// stack, which is only read when something fails.
 class JSONDeserializeComponent {
@@ -115,43 +112,6 @@ size_t MapRecordMembers(const Json& node, const JsonRecordInfo& record, void* ta
 }
 
 }  // namespace
-
-std::string JsonParseException::CodeMessage(int code) {
-    return "JSON_D_ERR_CODE: " + std::to_string(code);
-}
-
-static std::string DescribeJsonFailure(const std::string& baseMessage, const Json& node) {
-    if (node.IsNone()) return baseMessage;
-    std::string text = node.ToString();
-    if (text.size() > ShownJsonLength) {
-        size_t length = ShownJsonLength;
-        while ((text[length] & 0xC0) == 0x80) length--;  // not within a character
-        text.resize(length);
-        text += "\r\n[custom crop message(more " + std::to_string(ShownJsonLength) + " symbols)...]";
-    }
-    return baseMessage + "\nJSON: " + text;
-}
-
-JsonParseException::JsonParseException(int code, std::string_view message, const Json& node)
-    : Error(DescribeJsonFailure(CodeMessage(code) + "\r\n" + std::string(message), node)),
-      _errorCode(code),
-      _baseMessage(CodeMessage(code) + "\r\n" + std::string(message)) {}
-
-void JsonFieldNameAttribute::SetName(std::string_view name) {
-    _name = name;
-    _hierarchy.clear();
-    for (size_t start = 0; start <= name.size();) {
-        size_t end = std::min(name.find('.', start), name.size());
-        _hierarchy.emplace_back(name.substr(start, end - start));
-        start = end + 1;
-    }
-}
-
-JsonFieldNameAttribute& JsonRecordInfo::Add(std::string_view path, JsonMember member) {
-    member.attribute.SetName(path);
-    members.push_back(std::move(member));
-    return members.back().attribute;
-}
 
 namespace JsonMapping {
 
