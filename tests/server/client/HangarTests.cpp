@@ -96,7 +96,7 @@ TEST_F(HangarTest, EquipRightAfterAPurchaseLeavesTheWeaponInItsSlot) {
     Get<ItemShopManager>().OnShopPurchase.Subscribe(&listener, [&](auto&) {
         Panels().ChangeState(UiPanel::WeaponStorage, UiStateSwitchMode::Instant);  // sooner than the slot is filled
         Tap("Cards/Lance");
-        EXPECT_FALSE(Seen("Equip")) << "it is on its way";
+        Tap("Equip");
     });
     Buy("Cards/Lance");
     ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));
