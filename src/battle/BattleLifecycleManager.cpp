@@ -27,16 +27,6 @@ void BattleLifecycleManager::InitBattleManager(TaurelService& taurel, DynamicSer
     _taurel->OnFailed.Subscribe(this, &BattleLifecycleManager::HandleTaurelConnectionFailed);
 }
 
-void BattleLifecycleManager::Dispose() {
-    _roomManager.OnRoomReady.Unsubscribe(this, &BattleLifecycleManager::OnRoomReady);
-    _roomManager.OnBattleStart.Unsubscribe(this, &BattleLifecycleManager::OnBattleStart);
-    _roomManager.OnMasterClientUpdated.Unsubscribe(this, &BattleLifecycleManager::OnMasterClientChanged);
-    if (!_dynamicServer) return;
-    _taurel->OnFailed.Unsubscribe(this, &BattleLifecycleManager::HandleTaurelConnectionFailed);
-    _dynamicServer->OnError.Unsubscribe(this, &BattleLifecycleManager::HandleVessikError);
-    _dynamicServer->OnRoomQuit.Unsubscribe(this, &BattleLifecycleManager::HandleForcedRoomQuit);
-}
-
 // ---- the start ----
 
 void BattleLifecycleManager::Initialize() {

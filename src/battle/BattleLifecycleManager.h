@@ -28,7 +28,6 @@ public:
     void InitBattleManager(TaurelService& taurel, DynamicServer& dynamicServer, IPopups* popups,
                            ITutorialTriggers* tutorialService);
     void Initialize() override;
-    virtual void Dispose();
 
     /// Until the battle is over; before its start, too.
     bool Running() const { return !_roomManager.Finished(); }

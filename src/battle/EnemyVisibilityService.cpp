@@ -5,8 +5,8 @@
 
 namespace Corvane::Falvora::Battle {
 
-EnemyVisibilityService::EnemyVisibilityService(Updater& updater, RoomManager& room) : _updater(updater), _room(room) {
-    _updater.StartUpdate(this);
+EnemyVisibilityService::EnemyVisibilityService(Updater& updater, RoomManager& room) : _room(room) {
+    updater.StartUpdate(this);
 }
 
 void EnemyVisibilityService::InitializeRadar(Radar& radar) {

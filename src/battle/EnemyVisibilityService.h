@@ -18,7 +18,6 @@ inline namespace Battle {
 class EnemyVisibilityService : public Tracked, public IUpdatable {
 public:
     EnemyVisibilityService(Updater& updater, RoomManager& room);
-    void Dispose() { _updater.StopUpdate(this); }
 
     // Each radar does this for itself.
     void InitializeRadar(Radar& radar);
@@ -30,7 +29,6 @@ private:
     std::vector<Ref<Radar>> _enemyRadars;
     std::vector<Ref<Radar>> _teammateRadars;  // the player's own included
     Ref<Radar> _localPlayer;
-    Updater& _updater;
     RoomManager& _room;
 };
 

@@ -31,7 +31,6 @@ BattleAnalyticsCenter::BattleAnalyticsCenter(BattleEventsCenter& battleEvents, B
       _unitsHolder(unitsHolder),
       _battleEvents(battleEvents),
       _room(room),
-      _updater(updater),
       _profile(profile),
       _botManager(botManager),
       _chests(chests),
@@ -40,7 +39,7 @@ BattleAnalyticsCenter::BattleAnalyticsCenter(BattleEventsCenter& battleEvents, B
     Projectile::OnProjectileCreated().Subscribe(this, &BattleAnalyticsCenter::OnProjectileCreated);
     _battleEvents.OnKill.Subscribe(this, &BattleAnalyticsCenter::OnKill);
     _room.OnBattleFinished.Subscribe(this, &BattleAnalyticsCenter::OnBattleFinished);
-    _updater.StartUpdate(this);
+    updater.StartUpdate(this);
 }
 
 void BattleAnalyticsCenter::SetPeroformanceMetrics(BattlePerformanceMetrics& battlePerformance,
@@ -50,20 +49,11 @@ void BattleAnalyticsCenter::SetPeroformanceMetrics(BattlePerformanceMetrics& bat
 }
 
 void BattleAnalyticsCenter::Dispose() {
-    _unitsHolder.OnPlayerUpdated.Unsubscribe(this, &BattleAnalyticsCenter::OnPlayerUpdated);
-    if (Unit* player = _unitsHolder.Player()) StopWatching(*player);
-    _room.OnBattleFinished.Unsubscribe(this, &BattleAnalyticsCenter::OnBattleFinished);
-    _battleEvents.OnKill.Unsubscribe(this, &BattleAnalyticsCenter::OnKill);
-    Projectile::OnProjectileCreated().Unsubscribe(this, &BattleAnalyticsCenter::OnProjectileCreated);
-    _updater.StopUpdate(this);
     if (!_room.Finished()) {
         LogResults(nullptr);
         LogPerformance();
     }
     _battleSettings.LogFirstBattle = false;
-    if (!_performance) return;
-    _battlePerformance->Dispose();
-    _performance->Dispose();
 }
 
 // ---- what happens ----

@@ -65,7 +65,6 @@ private:
     BattleUnitsHolder& _unitsHolder;
     BattleEventsCenter& _battleEvents;
     RoomManager& _room;
-    Updater& _updater;
     PlayerProfile& _profile;
     BotManager& _botManager;
     ChestsTable& _chests;

@@ -13,9 +13,8 @@ class BattlePerformanceMetrics : public Tracked, public IUpdatable {
 public:
     BattlePerformanceMetrics(Updater& updater, TaurelService& network) : _updater(updater), _battleNetwork(network) {}
 
-    /// From now on, until `Dispose`. Only the first call counts.
+    /// From now on. Only the first call counts.
     void StartTracking();
-    void Dispose() { _updater.StopUpdate(this); }
     void Update(float deltaTime) override;
     /// One frame.
     void Sample(int ping, float deltaTime);

@@ -19,25 +19,17 @@ BotManager::BotManager(PlayerProfile& profile, BattleSettings& battleSettings, R
       _entityCreator(entityCreator),
       _spawnManager(spawnManager),
       _timer(timer),
-      _roomNetworkManager(roomNetworkManager),
       _unitsHolder(unitsHolder),
       _battleSettings(battleSettings),
       _profile(profile) {
     _entityCreator.OnUnitCreated.Subscribe(this, &BotManager::OnUnitCreated);
-    _roomNetworkManager.OnBotsListReceived.Subscribe(this, &BotManager::OnBotsListReceived);
+    roomNetworkManager.OnBotsListReceived.Subscribe(this, &BotManager::OnBotsListReceived);
     _roomManager.OnPlayerLeft.Subscribe(this, &BotManager::OnPlayerLeft);
     if (_roomManager.Started()) {
         OnBattleStart();
     } else {
         _roomManager.OnBattleStart.Subscribe(this, &BotManager::OnBattleStart);
     }
-}
-
-void BotManager::Dispose() {
-    _entityCreator.OnUnitCreated.Unsubscribe(this, &BotManager::OnUnitCreated);
-    _roomNetworkManager.OnBotsListReceived.Unsubscribe(this, &BotManager::OnBotsListReceived);
-    _roomManager.OnPlayerLeft.Unsubscribe(this, &BotManager::OnPlayerLeft);
-    _roomManager.OnBattleStart.Unsubscribe(this, &BotManager::OnBattleStart);
 }
 
 void BotManager::OnBattleStart() {

@@ -25,7 +25,6 @@ public:
     BotManager(PlayerProfile& profile, BattleSettings& battleSettings, RoomManager& roomManager,
                IRoomNetworkManager& roomNetworkManager, IEntitiesCreator& entityCreator, BattleUnitsHolder& unitsHolder,
                SpawnManager& spawnManager, TimeManager& timer);
-    void Dispose();
 
     /// By the player's rating, and by how he and that pilot have fared in this battle.
     float CalculateDifficultyOfBot(int botId) override;
@@ -71,7 +70,6 @@ private:
     IEntitiesCreator& _entityCreator;
     SpawnManager& _spawnManager;
     TimeManager& _timer;
-    IRoomNetworkManager& _roomNetworkManager;
     BattleUnitsHolder& _unitsHolder;
     BattleSettings& _battleSettings;
     PlayerProfile& _profile;

@@ -32,28 +32,16 @@ void BattleEventsCenter::Init(BattleUnitsHolder& unitsHolder, PlayerProfile& pro
     _structureTable = &structureTable;
     _airDefenceTable = &airDefenceTable;
     _weaponTable = &weaponTable;
-    _pathFlightManager = &pathFlightManager;
     _botsManager = &botsManager;
     _roomManager = &roomManager;
     _network = &dynamicServer;
 
     _roomManager->OnBattleFinished.Subscribe(this, &BattleEventsCenter::OnBattleFinished);
-    _pathFlightManager->OnUnitPassedPoint.Subscribe(this, &BattleEventsCenter::OnUnitPassedPoint);
+    pathFlightManager.OnUnitPassedPoint.Subscribe(this, &BattleEventsCenter::OnUnitPassedPoint);
     _network->OnBattleEvent.Subscribe(this, &BattleEventsCenter::OnBattleEvent);
     _unitsHolder->OnUnitAdded.Subscribe(this, &BattleEventsCenter::OnUnitAdded);
     Projectile::OnProjectileCreated().Subscribe(this, &BattleEventsCenter::OnProjectileCreated);
     Projectile::OnProjectileRemoved().Subscribe(this, &BattleEventsCenter::OnProjectileRemoved);
-}
-
-void BattleEventsCenter::Dispose() {
-    if (!_network) return;  // one of its services was missing
-    _roomManager->OnBattleFinished.Unsubscribe(this, &BattleEventsCenter::OnBattleFinished);
-    if (_pathFlightManager)
-        _pathFlightManager->OnUnitPassedPoint.Unsubscribe(this, &BattleEventsCenter::OnUnitPassedPoint);
-    _network->OnBattleEvent.Unsubscribe(this, &BattleEventsCenter::OnBattleEvent);
-    _unitsHolder->OnUnitAdded.Unsubscribe(this, &BattleEventsCenter::OnUnitAdded);
-    Projectile::OnProjectileCreated().Unsubscribe(this, &BattleEventsCenter::OnProjectileCreated);
-    Projectile::OnProjectileRemoved().Unsubscribe(this, &BattleEventsCenter::OnProjectileRemoved);
 }
 
 int BattleEventsCenter::GetKillsCount(const std::shared_ptr<UnitData>& unit) const {

@@ -25,7 +25,6 @@ public:
               StructureTable& structureTable, AirDefenceTable& airDefenceTable, WeaponTable& weaponTable,
               PathFlightManager& pathFlightManager, BotManager& botsManager, RoomManager& roomManager,
               IBattleEventsSyncronizer& dynamicServer);
-    void Dispose();
 
     /// Of that one unit, not of its user.
     int GetKillsCount(const Unit& unit) const { return GetKillsCount(unit.Data()); }
@@ -115,7 +114,6 @@ private:
     IBattleEventsSyncronizer* _network = nullptr;
     RoomManager* _roomManager = nullptr;
     BotManager* _botsManager = nullptr;
-    Ref<PathFlightManager> _pathFlightManager;
     WeaponTable* _weaponTable = nullptr;
     StructureTable* _structureTable = nullptr;
     AirDefenceTable* _airDefenceTable = nullptr;

@@ -12,18 +12,12 @@ TeamDeathmatchBattle::TeamDeathmatchBattle(MothershipTable& mothershipTable, Str
                                            BattleUnitsHolder& unitsHolder, BattleSettings& battleSettings,
                                            PlayerProfile& playerProfile)
     : BattleLifecycleManager(battleSettings, unitsHolder, entityCreator, spawnManager, roomManager, playerProfile),
-      _updater(updater),
       _mothershipTable(mothershipTable),
       _structureTable(structureTable),
       _airDefenceTable(airDefenceTable),
       _motherships({MOTHERSHIP_OWNER_0_ID, MOTHERSHIP_OWNER_1_ID}, unitsHolder, roomManager),
       _airDefence({AIR_DEFENCE_OWNER_0_ID, AIR_DEFENCE_OWNER_1_ID}, unitsHolder, roomManager) {
-    _updater.StartUpdate(this);
-}
-
-void TeamDeathmatchBattle::Dispose() {
-    BattleLifecycleManager::Dispose();
-    _updater.StopUpdate(this);
+    updater.StartUpdate(this);
 }
 
 // ---- motherships and air defence ----

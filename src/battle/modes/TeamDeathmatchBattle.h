@@ -20,7 +20,6 @@ public:
                          AirDefenceTable& airDefenceTable, IEntitiesCreator& entityCreator, SpawnManager& spawnManager,
                          Updater& updater, RoomManager& roomManager, BattleUnitsHolder& unitsHolder,
                          BattleSettings& battleSettings, PlayerProfile& playerProfile);
-    void Dispose() override;
 
     void Update(float deltaTime) override;
 
@@ -35,7 +34,6 @@ private:
     void CheckOfflineEnd();
     int HighestTeamScore();
 
-    Updater& _updater;
     MothershipTable& _mothershipTable;
     StructureTable& _structureTable;
     AirDefenceTable& _airDefenceTable;

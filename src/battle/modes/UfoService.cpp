@@ -13,22 +13,13 @@ UfoService::UfoService(RoomManager& roomManager, SpawnManager& spawnManager, Tim
       _aircraftTable(aircraftTable),
       _units(units),
       _analytics(analytics),
-      _updater(updater),
       _spawnPeriod(static_cast<int>(server.GameConfig()->Project.UfoRespawnInterval)),
       _nextSpawnTime(time.Seconds() + _spawnPeriod) {
-    _updater.StartUpdate(this);
+    updater.StartUpdate(this);
     _units.OnUnitCreated.Subscribe(this, &UfoService::OnUnitCreated);
     _roomManager.OnBattleStart.Subscribe(this, &UfoService::OnBattleStart);
     _roomManager.OnPlayerBecameMaster.Subscribe(this, &UfoService::OnBecameMaster);
     _roomManager.OnPlayerCeasedToBeMaster.Subscribe(this, &UfoService::OnCeasedToBeMaster);
-}
-
-void UfoService::Dispose() {
-    _updater.StopUpdate(this);
-    _units.OnUnitCreated.Unsubscribe(this, &UfoService::OnUnitCreated);
-    _roomManager.OnBattleStart.Unsubscribe(this, &UfoService::OnBattleStart);
-    _roomManager.OnPlayerBecameMaster.Unsubscribe(this, &UfoService::OnBecameMaster);
-    _roomManager.OnPlayerCeasedToBeMaster.Unsubscribe(this, &UfoService::OnCeasedToBeMaster);
 }
 
 bool UfoService::IsUfo(const Unit& unit) {

@@ -16,7 +16,6 @@ public:
 
     UfoService(RoomManager& roomManager, SpawnManager& spawnManager, TimeManager& time, AircraftTable& aircraftTable,
                IEntitiesCreator& units, Updater& updater, IStaticDataAccessor& server, AnalyticsService& analytics);
-    void Dispose();
 
     static bool IsUfo(const Unit& unit);
 
@@ -37,7 +36,6 @@ private:
     AircraftTable& _aircraftTable;
     IEntitiesCreator& _units;
     AnalyticsService& _analytics;
-    Updater& _updater;
     int _spawnPeriod;             // seconds
     std::int64_t _nextSpawnTime;  // Unix seconds
     Ref<Unit> _currentUfo;

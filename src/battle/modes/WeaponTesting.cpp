@@ -9,17 +9,9 @@ WeaponTesting::WeaponTesting(BattleSettings& battleSettings, Updater& updater, B
                              IEntitiesCreator& entityCreator, SpawnManager& spawnManager, RoomManager& roomManager,
                              BattleEventsCenter& battleEvents, WeaponTable& weapons, PlayerProfile& playerProfile)
     : BattleLifecycleManager(battleSettings, unitsHolder, entityCreator, spawnManager, roomManager, playerProfile),
-      _updater(updater),
-      _battleEvents(battleEvents),
       _weapons(weapons) {
-    _updater.StartUpdate(this);
-    _battleEvents.OnKill.Subscribe(this, &WeaponTesting::OnKill);
-}
-
-void WeaponTesting::Dispose() {
-    BattleLifecycleManager::Dispose();
-    _updater.StopUpdate(this);
-    _battleEvents.OnKill.Unsubscribe(this, &WeaponTesting::OnKill);
+    updater.StartUpdate(this);
+    battleEvents.OnKill.Subscribe(this, &WeaponTesting::OnKill);
 }
 
 void WeaponTesting::Update(float) {

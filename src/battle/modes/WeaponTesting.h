@@ -12,7 +12,6 @@ public:
     WeaponTesting(BattleSettings& battleSettings, Updater& updater, BattleUnitsHolder& unitsHolder,
                   IEntitiesCreator& entityCreator, SpawnManager& spawnManager, RoomManager& roomManager,
                   BattleEventsCenter& battleEvents, WeaponTable& weapons, PlayerProfile& playerProfile);
-    void Dispose() override;
 
     void Update(float deltaTime) override;
 
@@ -20,8 +19,6 @@ private:
     void LogHit(const HitData& hit) const;
     void OnKill(Unit& victim, int killerId, const std::vector<int>& assists, KillType type);
 
-    Updater& _updater;
-    BattleEventsCenter& _battleEvents;
     WeaponTable& _weapons;
     Ref<Unit> _currentUnit;
     std::size_t _loggedHits = 0;  // of that unit

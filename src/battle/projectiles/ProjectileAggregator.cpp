@@ -6,11 +6,6 @@
 
 namespace Corvane::Falvora::Battle {
 
-void ProjectileAggregator::Dispose() {
-    for (const Ref<Projectile>& projectile : _projectiles)
-        if (projectile) projectile->OnTargetChanged.Unsubscribe(this, &ProjectileAggregator::OnTargetChanged);
-}
-
 void ProjectileAggregator::RegiseterProjectile(Projectile& projectile) {
     if (projectile.IsDestroyed()) return Log::Error("Projectile is destroyed");
     const Ref<Projectile> registered = &projectile;

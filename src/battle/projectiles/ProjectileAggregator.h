@@ -10,7 +10,6 @@ namespace Corvane::Falvora::Battle {
 class ProjectileAggregator : public Tracked {
 public:
     ProjectileAggregator() { _projectiles.reserve(UsualMost); }
-    void Dispose();
 
     // Each projectile does this for itself.
     void RegiseterProjectile(Projectile& projectile);

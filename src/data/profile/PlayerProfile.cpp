@@ -63,15 +63,6 @@ void PlayerProfile::Initialize() {
     _dynamicServer.GetRouletteItems();
 }
 
-void PlayerProfile::Dispose() {
-    _dynamicServer.OnUserProfileUpdated.Unsubscribe(this, &PlayerProfile::OnUserProfileUpdated);
-    _dynamicServer.OnItemUpdated.Unsubscribe(this, &PlayerProfile::OnItemUpdated);
-    _dynamicServer.LeveledUp.Unsubscribe(this, &PlayerProfile::OnLeveledUp);
-    _dynamicServer.OnUsernameChange.Unsubscribe(this, &PlayerProfile::OnUsernameChanged);
-    _dynamicServer.OnKitSelected.Unsubscribe(this, &PlayerProfile::OnKitSelected);
-    _dynamicServer.OnSessionRewardReceived.Unsubscribe(this, &PlayerProfile::OnSessionRewardReceived);
-}
-
 bool PlayerProfile::HasPremium() const {
     return _data->PremiumDate > ServerUtcTime::Seconds();
 }

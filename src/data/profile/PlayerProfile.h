@@ -21,7 +21,6 @@ public:
                   AnalyticsService& analytics);
     void Init(IPopups* popupsManager) { _popupsManager = popupsManager; }
     void Initialize() override;
-    void Dispose();
 
     int Id() const { return _data->Id; }
     const std::string& Name() const { return _data->Name; }

@@ -67,20 +67,6 @@ RoomManager::RoomManager(IStaticDataAccessor& staticData, IRoomNetworkManager& r
     _roomNetwork.OnUserLeft.Subscribe(this, &RoomManager::OnUserLeft);
 }
 
-void RoomManager::Dispose() {
-    StopWaiting();
-    _roomNetwork.OnRoomJoined.Unsubscribe(this, &RoomManager::OnRoomJoined);
-    _roomNetwork.OnRoomEvent.Unsubscribe(this, &RoomManager::OnRoomEvent);
-    _roomNetwork.OnRoomStart.Unsubscribe(this, &RoomManager::OnRoomStarted);
-    _roomNetwork.OnBattleFinished.Unsubscribe(this, &RoomManager::FinishBattle);
-    _roomNetwork.OnResultReceived.Unsubscribe(this, &RoomManager::OnResultReceived);
-    _roomNetwork.OnMasterClientUpdated.Unsubscribe(this, &RoomManager::UpdateMaserClient);
-    _roomNetwork.OnResultReceived.Unsubscribe(this, &RoomManager::HandleBattleResult);
-    _roomNetwork.OnError.Unsubscribe(this, &RoomManager::HandleError);
-    _roomNetwork.OnUserJoined.Unsubscribe(this, &RoomManager::OnUserJoined);
-    _roomNetwork.OnUserLeft.Unsubscribe(this, &RoomManager::OnUserLeft);
-}
-
 void RoomManager::Initialize() {
     EnterRoom(DynamicServerStub::GetRoomJoinedData(_battleSettings));
     OnInitialized();

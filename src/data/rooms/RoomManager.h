@@ -28,7 +28,6 @@ public:
     void Init(ITutorialTriggers* tutorialService) { _tutorialService = tutorialService; }
     /// For a battle scene that was started without a room.
     void Initialize() override;
-    void Dispose();
 
     // Finding a room. Each is ignored while a search runs.
     void SearchRandomGame(VessikRoomType roomType);

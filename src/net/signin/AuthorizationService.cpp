@@ -45,11 +45,6 @@ AuthorizationService::AuthorizationService(EventDispatcher& dispatcher, OrlantSe
     _dynamicServer.OnError.Subscribe(this, &AuthorizationService::OnServerError);
 }
 
-void AuthorizationService::Dispose() {
-    _dynamicServer.OnUserProfileUpdated.Unsubscribe(this, &AuthorizationService::OnProfile);
-    _dynamicServer.OnError.Unsubscribe(this, &AuthorizationService::OnServerError);
-}
-
 AuthorizationPlatform& AuthorizationService::NeedPlatform() const {
     if (!_platform) throw InvalidOperationError("Platform wasn't set up properly");
     return *_platform;

@@ -30,7 +30,6 @@ public:
                          DynamicServer& dynamicServer, IdleTimer& idleTimer, IGameServices& gameServices,
                          AnalyticsService& analytics, NetworkSettings& network);
     void Init(IPopups* popups) { _popups = popups; }
-    void Dispose();
 
     /// Begins the sign-in.
     void Handle(const InitializeEvent&) { ChoosePlatform(); }

@@ -11,7 +11,6 @@ public:
     using MadeOnDemand = IdleTimer;
 
     explicit IdleTimer(Updater& updater) : _updater(updater) {}
-    void Dispose() { Stop(); }
 
     /// In seconds.
     void Start(float time);

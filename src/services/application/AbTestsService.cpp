@@ -10,15 +10,11 @@ void AbTestsService::Init(ITutorialProgress* tutorial) {
     _player.OnUpdated.Subscribe(this, &AbTestsService::PlayerOnUpdated);
 }
 
-void AbTestsService::Dispose() {
-    _player.OnUpdated.Unsubscribe(this, &AbTestsService::PlayerOnUpdated);
-}
-
 void AbTestsService::PlayerOnUpdated() {
     constexpr float DirectControl = 1;
     bool isLearning = _tutorial && !_tutorial->IsTutorialCompleted();
     if (isLearning && _player.TutorialStep() <= 0) return;  // he hasn't begun
-    Dispose();
+    _player.OnUpdated.Unsubscribe(this, &AbTestsService::PlayerOnUpdated);
     if (isLearning && IsInGroupA(CONTROL_TYPE_EXPERIMENT))
         ControlSettings::SaveSettingValue(ControlSettingType::ControlType, DirectControl);
 }

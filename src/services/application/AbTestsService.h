@@ -13,7 +13,6 @@ public:
 
     explicit AbTestsService(PlayerProfile& player) : _player(player) {}
     void Init(ITutorialProgress* tutorial);
-    void Dispose();
 
     /// His aircraft flies itself a little more than the controls say.
     bool UseSuperCasualControls() const { return !IsInGroupA(ARCADE_TYPE_EXPERIMENT); }

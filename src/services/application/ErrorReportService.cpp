@@ -112,16 +112,10 @@ static const ErrorText* FindErrorText(VessikError code) {
 
 ErrorReportService::ErrorReportService(StaticServer& staticServer, DynamicServer& vessik,
                                        AuthorizationService& authorization, CoreSettings& coreSettings)
-    : _staticServer(staticServer), _vessik(vessik), _authorization(authorization), _coreSettings(coreSettings) {
+    : _vessik(vessik), _coreSettings(coreSettings) {
     _vessik.OnError.Subscribe(this, &ErrorReportService::HandleError);
-    _staticServer.OnOrlantError.Subscribe(this, &ErrorReportService::OnOrlantError);
-    _authorization.OnOrlantError.Subscribe(this, &ErrorReportService::OnOrlantError);
-}
-
-void ErrorReportService::Dispose() {
-    _vessik.OnError.Unsubscribe(this, &ErrorReportService::HandleError);
-    _staticServer.OnOrlantError.Unsubscribe(this, &ErrorReportService::OnOrlantError);
-    _authorization.OnOrlantError.Unsubscribe(this, &ErrorReportService::OnOrlantError);
+    staticServer.OnOrlantError.Subscribe(this, &ErrorReportService::OnOrlantError);
+    authorization.OnOrlantError.Subscribe(this, &ErrorReportService::OnOrlantError);
 }
 
 void ErrorReportService::HandleError(VessikError code, const std::string& reason) {

@@ -17,7 +17,6 @@ public:
     ErrorReportService(StaticServer& staticServer, DynamicServer& vessik, AuthorizationService& authorization,
                        CoreSettings& coreSettings);
     void Init(IPopups* popups) { _popups = popups; }
-    void Dispose();
 
     void HandleError(VessikError code, const std::string& reason);
     void OnOrlantError(OrlantStatus status);
@@ -38,9 +37,7 @@ private:
     Callback<> WayOnAfter(VessikError code);
     void StartAgain();
 
-    StaticServer& _staticServer;
     DynamicServer& _vessik;
-    AuthorizationService& _authorization;
     CoreSettings& _coreSettings;
     IPopups* _popups = nullptr;
 };

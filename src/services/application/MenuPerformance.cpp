@@ -5,7 +5,6 @@ namespace Corvane::Falvora {
 void MenuPerformance::OnDestroy() {
     _analytics->LogLobbyPerformance(_metrics->AverageFps(), _metrics->LowerQuartileFps(), _metrics->GetMedianFps(),
                                     _metrics->SpikesPerMinute());
-    _metrics->Dispose();
 }
 
 }  // namespace Corvane::Falvora

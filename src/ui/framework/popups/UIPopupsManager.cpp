@@ -10,12 +10,8 @@ namespace Corvane::Falvora::UI {
 static constexpr float LongestFrame = 0.1f;  // seconds; nobody reads while a scene loads
 
 UIPopupsManager::UIPopupsManager(Updater& updater, UiStateManagersContainer& stateManagerContainer)
-    : _updater(updater), _stateManagerContainer(stateManagerContainer) {
-    _updater.StartUpdate(this);
-}
-
-void UIPopupsManager::Dispose() {
-    _updater.StopUpdate(this);
+    : _stateManagerContainer(stateManagerContainer) {
+    updater.StartUpdate(this);
 }
 
 std::shared_ptr<const PopupData> UIPopupsManager::ShowPopup(PopupData data) {

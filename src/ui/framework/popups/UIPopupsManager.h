@@ -16,7 +16,6 @@ namespace Corvane::Falvora::UI {
 class UIPopupsManager : public Tracked, public IUpdatable, public IPopups {
 public:
     UIPopupsManager(Updater& updater, UiStateManagersContainer& stateManagerContainer);
-    void Dispose();
 
     /// From the next frame on, when its turn has come. Keep the result only to ask for it here.
     std::shared_ptr<const PopupData> ShowPopup(PopupData data);
@@ -49,7 +48,6 @@ private:
     Ref<UIPopup> _currentPanel;  // that shows it
     float _shownSeconds = 0;
     std::shared_ptr<const PopupData> _unreadMessage;  // waits for the next scene
-    Updater& _updater;
     UiStateManagersContainer& _stateManagerContainer;
     bool _rateUsWasShown = false;
 };
