@@ -42,10 +42,6 @@ std::int64_t Database::LastId() const {
     return sqlite3_last_insert_rowid(_database.get());
 }
 
-int Database::ChangedRows() const {
-    return sqlite3_changes(_database.get());
-}
-
 Statement::Statement(Database& database, std::string_view command) : _database(database) {
     sqlite3_stmt* statement = nullptr;
     CheckSqlite(database._database.get(), sqlite3_prepare_v2(database._database.get(), command.data(),

@@ -18,7 +18,6 @@ public:
 
     void Run(std::string_view commands);
     std::int64_t LastId() const;
-    int ChangedRows() const;
 
 private:
     friend class Statement;

@@ -49,10 +49,6 @@ CommandChannel::Connection* CommandChannel::Find(int player) {
     return nullptr;
 }
 
-bool CommandChannel::IsHere(int player) const {
-    return const_cast<CommandChannel*>(this)->Find(player) != nullptr;
-}
-
 void CommandChannel::Tell(int player, const Json& message) {
     Connection* connection = Find(player);
     if (!connection) return;

@@ -40,7 +40,6 @@ public:
     /// Goes out after everything told before. Nothing happens if the player isn't here.
     void Tell(int player, const Json& message);
     void Tell(int player, const std::vector<Json>& messages);
-    bool IsHere(int player) const;
 
     /// Takes what has arrived and sends what is due.
     void Update();

@@ -53,7 +53,6 @@ public:
         StartPost(url, parameters, ForData<T>(callback), onError);
     }
 
-    Services::Gateways& GetGateways() const { return _gateways; }
     const std::string& ApiAddress() const { return _gateways.Current().Address; }
 
     /// Sent with every request to the gateway, if there is one.

@@ -18,14 +18,11 @@ public:
     static constexpr TimeSpan FromSeconds(double seconds) {
         return TimeSpan(static_cast<int64_t>(seconds * TicksPerSecond));
     }
-    static constexpr TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60); }
     static constexpr TimeSpan FromHours(double hours) { return FromSeconds(hours * 3600); }
     static constexpr TimeSpan FromDays(double days) { return FromSeconds(days * 86400); }
 
     constexpr int64_t Ticks() const { return _ticks; }
     constexpr double TotalSeconds() const { return static_cast<double>(_ticks) / TicksPerSecond; }
-    constexpr double TotalHours() const { return TotalSeconds() / 3600; }
-    constexpr double TotalDays() const { return TotalSeconds() / 86400; }
 
     /// The parts that a clock would show; all are negative in a negative span.
     constexpr int Days() const { return static_cast<int>(WholeSeconds() / 86400); }

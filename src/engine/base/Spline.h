@@ -22,7 +22,6 @@ public:
     float Length() const { return _lengths.empty() ? 0 : _lengths.back(); }
 
     const std::vector<Vector3>& Points() const { return _points; }
-    bool IsClosed() const { return _isClosed; }
 
 private:
     struct Place {

@@ -39,28 +39,15 @@ float LinearFromSrgb(float v) {
     return v <= 0.04045f ? v / 12.92f : std::pow((v + 0.055f) / 1.055f, 2.4f);
 }
 
-float SrgbFromLinear(float v) {
-    return v <= 0.0031308f ? v * 12.92f : 1.055f * std::pow(v, 1 / 2.4f) - 0.055f;
-}
-
 }  // namespace
 
 Color ToLinear(const Color& srgb) {
     return {LinearFromSrgb(srgb.r), LinearFromSrgb(srgb.g), LinearFromSrgb(srgb.b), srgb.a};
 }
 
-Color ToSrgb(const Color& linear) {
-    return {SrgbFromLinear(linear.r), SrgbFromLinear(linear.g), SrgbFromLinear(linear.b), linear.a};
-}
-
 std::uint32_t PackColor(const Color& color) {
     auto byte = [](float v) { return std::uint32_t(std::clamp(v, 0.0f, 1.0f) * 255 + 0.5f); };
     return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
-}
-
-Color UnpackColor(std::uint32_t rgba) {
-    return {float(rgba & 255) / 255, float(rgba >> 8 & 255) / 255, float(rgba >> 16 & 255) / 255,
-            float(rgba >> 24) / 255};
 }
 
 std::optional<Color> ParseModelColor(std::string_view text) {

@@ -8,13 +8,11 @@
 
 namespace Kite {
 
-/// Between the colours that people write (sRGB) and amounts of light.
+/// From colours as people write them (sRGB) to amounts of light.
 Color ToLinear(const Color& srgb);
-Color ToSrgb(const Color& linear);
 
 /// Bytes r, g, b, a in memory order.
 std::uint32_t PackColor(const Color& color);
-Color UnpackColor(std::uint32_t rgba);
 
 /// "#rgb", "#rrggbb", "#rrggbbaa", or a name of the common palette that all
 /// models share ("steel", "sand", "leaf" ...). Anything else gives none.

@@ -106,11 +106,6 @@ void MeshBuilder::Sphere(float radius, int segments, const Surface& surface) {
     Revolve(profile, segments, surface);
 }
 
-void MeshBuilder::Cylinder(float radius, float endRadius, float length, int segments, const Surface& surface) {
-    Vector2 profile[] = {{0, radius}, {length, endRadius}};
-    Revolve(profile, segments, surface);
-}
-
 void MeshBuilder::Loft(std::span<const Section> sections, int segments, const Surface& surface) {
     if (sections.size() < 2 || segments < 3) throw ArgumentError("A hull needs two sections and three sides.");
     std::vector<std::vector<Vector3>> rings;

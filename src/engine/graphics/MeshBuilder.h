@@ -42,8 +42,6 @@ public:
     /// A box with a narrower top (1 none narrower, 0 a roof's ridge or a point), standing on y = 0.
     void Block(const Vector3& size, const Vector2& top, const Surface& surface);
     void Sphere(float radius, int segments, const Surface& surface);
-    /// From z = 0 to `length`; two radii make it a cone.
-    void Cylinder(float radius, float endRadius, float length, int segments, const Surface& surface);
     /// Turns a profile of (z, radius), in growing z, about the z axis. Ends that aren't points are closed.
     void Revolve(std::span<const Vector2> profile, int segments, const Surface& surface);
     /// A hull through sections in growing z.

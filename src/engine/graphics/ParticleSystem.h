@@ -34,7 +34,6 @@ public:
     void SetStartSize(float largest) { size = size.Scaled(largest); }
     float StartLifetime() const { return lifetime.most; }
     void SetStartLifetime(float longest) { lifetime = lifetime.Scaled(longest); }
-    float StartSpeed() const { return speed.most; }
     void SetStartSpeed(float fastest) { speed = speed.Scaled(fastest); }
 
     void OnAttach() override;

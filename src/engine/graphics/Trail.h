@@ -26,7 +26,6 @@ public:
     void Clear();
 
     bool IsEmpty() const { return _points.empty(); }
-    int PointCount() const { return int(_points.size()); }
 
     void Show(std::vector<Ribbon>& ribbons, std::vector<RibbonPoint>& points, const TrailSettings& settings,
               int layer) const;

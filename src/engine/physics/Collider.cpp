@@ -236,14 +236,6 @@ void SphereCollider::Describe(Type<SphereCollider>& type) {
     type.Field<&SphereCollider::_radius>("radius");
 }
 
-void CapsuleCollider::SetCapsule(const Vector3& center, float radius, float height, Along axis) {
-    _center = center;
-    _radius = radius;
-    _height = height;
-    _axis = axis;
-    ShapeHasChanged();
-}
-
 void CapsuleCollider::Describe(Type<CapsuleCollider>& type) {
     type.Field<&CapsuleCollider::_radius>("radius");
     type.Field<&CapsuleCollider::_height>("height");

@@ -112,8 +112,6 @@ class CapsuleCollider : public Collider {
 public:
     using Base = Collider;
     enum class Along { X, Y, Z };
-    /// `height` from tip to tip.
-    void SetCapsule(const Vector3& center, float radius, float height, Along axis = Along::Y);
     static void Describe(Type<CapsuleCollider>& type);
 
 protected:
@@ -122,7 +120,7 @@ protected:
     }
 
 private:
-    float _radius = 0.5f, _height = 2;
+    float _radius = 0.5f, _height = 2;  // from tip to tip
     Along _axis = Along::Y;
 };
 

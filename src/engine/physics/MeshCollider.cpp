@@ -37,11 +37,6 @@ std::shared_ptr<const Mesh> MeshCollider::GetMesh() const {
     return source ? source->GetMesh() : nullptr;
 }
 
-void MeshCollider::SetMesh(std::shared_ptr<const Mesh> mesh) {
-    _mesh = std::move(mesh);
-    ShapeHasChanged();
-}
-
 void MeshCollider::SetConvex(bool isConvex) {
     _isConvex = isConvex;
     ShapeHasChanged();

@@ -12,8 +12,6 @@ public:
     using Base = Collider;
 
     std::shared_ptr<const Mesh> GetMesh() const;
-    void SetMesh(std::shared_ptr<const Mesh> mesh);
-    bool IsConvex() const { return _isConvex; }
     void SetConvex(bool isConvex);
 
     static void Describe(Type<MeshCollider>& type);

@@ -306,13 +306,6 @@ void RigidBody::SetKinematic(bool isKinematic) {
     Rebuild();
 }
 
-void RigidBody::SetRotationFrozen(bool isFrozen) {
-    if (isFrozen == _isRotationFrozen) return;
-    _isRotationFrozen = isFrozen;
-    if (isFrozen) SetAngularVelocity(ZeroVector);
-    Rebuild();
-}
-
 void RigidBody::SetReporting(bool isReporting) {
     if (isReporting == _isReporting) return;
     _isReporting = isReporting;

@@ -68,16 +68,12 @@ public:
     bool IsKinematic() const { return _isKinematic; }
     /// Moved by writing its pose alone; it pushes others and isn't pushed.
     void SetKinematic(bool isKinematic);
-    bool IsRotationFrozen() const { return _isRotationFrozen; }
-    void SetRotationFrozen(bool isFrozen);
-    bool IsContinuous() const { return _isContinuous; }
     /// Doesn't pass through thin things between two steps, however fast it is.
     void SetContinuous(bool isContinuous) { _isContinuous = isContinuous; }
     /// For projectiles: it passes through everything and pushes nobody, nobody else is told of it, and while it is told
     /// of a contact its object stands where that happened.
     bool IsReporting() const { return _isReporting; }
     void SetReporting(bool isReporting);
-    bool IsInterpolated() const { return _isInterpolated; }
     void SetInterpolated(bool isInterpolated) { _isInterpolated = isInterpolated; }
 
     void OnEnable() override;

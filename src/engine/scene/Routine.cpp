@@ -5,7 +5,6 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Event.h"
-#include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 
 namespace Kite {
@@ -107,15 +106,7 @@ RoutineHandle RoutineRunner::Start(Routine routine, Component* host) {
         }
         run->_host = host;
         run->_hasHost = true;
-        run->_scene = nullptr;
     }
-    return Begin(run, std::move(routine));
-}
-
-RoutineHandle RoutineRunner::StartInScene(Routine routine, Scene& scene) {
-    auto run = std::make_shared<RoutineRun>();
-    run->_hostName = "scene " + scene.Name();
-    run->_scene = &scene;
     return Begin(run, std::move(routine));
 }
 
@@ -187,13 +178,6 @@ void RoutineRunner::StopOf(const Component& host) {
     for (std::size_t i = 0; i < _runs.size(); ++i) {
         auto run = _runs[i];
         if (run->_hasHost && run->_host.GetHandle() == host.GetHandle()) run->Stop();
-    }
-}
-
-void RoutineRunner::StopOf(const Scene& scene) {
-    for (std::size_t i = 0; i < _runs.size(); ++i) {
-        auto run = _runs[i];
-        if (run->_scene == &scene) run->Stop();
     }
 }
 

@@ -16,7 +16,6 @@ namespace Kite {
 
 class Component;
 class RoutineRun;
-class Scene;
 
 /// A procedure that runs over frames:
 ///
@@ -142,7 +141,6 @@ private:
     bool _isExecuting = false, _isStopped = false;
     Ref<Component> _host;
     bool _hasHost = false;
-    Scene* _scene = nullptr;
     std::string _hostName;
 
     friend class RoutineRunner;
@@ -172,12 +170,10 @@ class RoutineRunner {
 public:
     /// Without a host the routine belongs to the whole run.
     RoutineHandle Start(Routine routine, Component* host = nullptr);
-    RoutineHandle StartInScene(Routine routine, Scene& scene);
 
     void ResumeFrame();
     void ResumeEndOfFrame();
     void StopOf(const Component& host);
-    void StopOf(const Scene& scene);
     void StopAll();
     int Count() const { return int(_runs.size()); }
 

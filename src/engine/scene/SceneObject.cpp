@@ -21,7 +21,6 @@ void SceneObject::SetLayer(int layer) {
 void SceneObject::SetActive(bool isActive) {
     if (_isActiveSelf == isActive) return;
     _isActiveSelf = isActive;
-    if (_parent) ++_parent->_childrenVersion;
     if (!_scene || IsDestroyed()) return;
     if (!isActive) {
         _world->DeactivateTree(*this);
@@ -82,7 +81,6 @@ void SceneObject::SetSiblingIndex(int index) {
     index = std::clamp(index, 0, int(siblings.size()) - 1);
     if (now < index) std::rotate(siblings.begin() + now, siblings.begin() + now + 1, siblings.begin() + index + 1);
     if (now > index) std::rotate(siblings.begin() + index, siblings.begin() + now, siblings.begin() + now + 1);
-    if (_parent) ++_parent->_childrenVersion;
 }
 
 std::unique_ptr<SceneObject> SceneObject::TakeOut() {
@@ -91,7 +89,6 @@ std::unique_ptr<SceneObject> SceneObject::TakeOut() {
         if (it->get() != this) continue;
         auto self = std::move(*it);
         siblings.erase(it);
-        if (_parent) ++_parent->_childrenVersion;
         return self;
     }
     return nullptr;
@@ -101,7 +98,6 @@ void SceneObject::PutInto(SceneObject* parent, Scene* scene, std::unique_ptr<Sce
     _parent = parent;
     SetSceneBelow(scene);
     Siblings().push_back(std::move(self));
-    if (parent) ++parent->_childrenVersion;
     MarkMoved();
 }
 

@@ -63,8 +63,6 @@ public:
     int ChildCount() const { return int(_children.size()); }
     SceneObject& Child(int index) const;
     const std::vector<std::unique_ptr<SceneObject>>& Children() const { return _children; }
-    /// Grows whenever a child comes, goes, moves among the others or is switched on or off.
-    std::uint32_t ChildrenVersion() const { return _childrenVersion; }
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     /// None: to the top level of its scene. By default it stays where it is in the world.
@@ -179,7 +177,6 @@ private:
     SceneObject* _parent = nullptr;
     std::vector<std::unique_ptr<SceneObject>> _children;
     std::vector<std::unique_ptr<Component>> _components;
-    std::uint32_t _childrenVersion = 0;
     SceneObject* _copy = nullptr;  // while a tree is being copied
     std::string _name, _tag;
     int _layer = 0;

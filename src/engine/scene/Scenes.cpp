@@ -189,7 +189,6 @@ bool Scenes::Open(SceneOperation& operation) {
 void Scenes::Leave(Scene& scene) {
     if (scene.context) scene.context->Dispose();
     while (!scene._objects.empty()) scene._objects.front()->Destroy();
-    _world.routines.StopOf(scene);
 }
 
 void Scenes::CloseAll(const std::function<bool(const Scene&)>& isMeant) {

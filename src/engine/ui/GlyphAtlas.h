@@ -27,8 +27,6 @@ public:
     const Texture* WhitePage();
     Vector2 WhiteSpot() const { return Vector2(1.5f / PageSize); }
 
-    int PageCount() const { return int(_pages.size()); }
-
     static constexpr int PageSize = 1024;
 
 private:

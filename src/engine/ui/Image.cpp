@@ -118,12 +118,6 @@ void CircleGraphic::Describe(Type<CircleGraphic>& type) {
     type.Field<&CircleGraphic::_fillAmount>("fillAmount");
 }
 
-void CircleGraphic::SetThickness(float thickness) {
-    if (thickness == _thickness) return;
-    _thickness = thickness;
-    Changed();
-}
-
 void CircleGraphic::SetFillAmount(float amount) {
     amount = std::isfinite(amount) ? std::clamp(amount, 0.0f, 1.0f) : 0;
     if (amount == _fillAmount) return;
@@ -151,12 +145,6 @@ void LineGraphic::SetPoints(std::span<const Vector2> points) {
 void LineGraphic::SetPoints(Vector2 from, Vector2 to) {
     const Vector2 points[] = {from, to};
     SetPoints(points);
-}
-
-void LineGraphic::SetWidth(float width) {
-    if (width == _width) return;
-    _width = width;
-    Changed();
 }
 
 void LineGraphic::Build(DrawList2D& list, Vector2 size, float pixelsPerUnit) {

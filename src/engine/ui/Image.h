@@ -23,7 +23,6 @@ public:
     /// None shows a plain area.
     const SpriteRef& GetSprite() const { return _sprite; }
     void SetSprite(SpriteRef sprite);
-    ImageType GetImageType() const { return _type; }
     void SetImageType(ImageType type);
 
     /// 0 to 1, what isn't a number counts as 0. It shows in a filled image.
@@ -77,10 +76,8 @@ public:
     using Base = Graphic;
     static void Describe(Type<CircleGraphic>& type);
 
-    void SetThickness(float thickness);
     /// How much of it shows, clockwise from `from` degrees (0 is the top).
     void SetFillAmount(float amount);
-    float FillAmount() const { return _fillAmount; }
 
 protected:
     void Build(DrawList2D& shape, Vector2 size, float pixelsPerUnit) override;
@@ -98,7 +95,6 @@ public:
     const std::vector<Vector2>& Points() const { return _points; }
     void SetPoints(std::span<const Vector2> points);
     void SetPoints(Vector2 from, Vector2 to);
-    void SetWidth(float width);
 
 protected:
     void Build(DrawList2D& shape, Vector2 size, float pixelsPerUnit) override;

@@ -72,13 +72,6 @@ void LayoutItem::Describe(Type<LayoutItem>& type) {
     type.Field<&LayoutItem::_isIgnored>("ignored");
 }
 
-void LayoutItem::SetWeight(float weight) {
-    SetForLayout(*this, _weight, weight);
-}
-void LayoutItem::SetIgnored(bool isIgnored) {
-    SetForLayout(*this, _isIgnored, isIgnored);
-}
-
 void ContentSize::Describe(Type<ContentSize>& type) {
     type.Field<&ContentSize::_horizontal>("horizontal");
     type.Field<&ContentSize::_vertical>("vertical");
@@ -230,10 +223,6 @@ void GridLayout::Describe(Type<GridLayout>& type) {
 void GridLayout::SetCells(Vector2 size, Vector2 spacing) {
     SetForLayout(*this, _cell, size);
     SetForLayout(*this, _spacing, spacing);
-}
-
-void GridLayout::SetColumns(int columns) {
-    SetForLayout(*this, _columns, columns);
 }
 
 int GridLayout::ColumnCount() {

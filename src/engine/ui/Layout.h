@@ -42,10 +42,8 @@ public:
 
     /// Its part of what a filling layout gives away; 0 keeps its size.
     float Weight() const { return _weight; }
-    void SetWeight(float weight);
     /// It stands where its own anchors say.
     bool IsIgnored() const { return _isIgnored; }
-    void SetIgnored(bool isIgnored);
 
 private:
     float _weight = 1;
@@ -146,7 +144,6 @@ public:
     static void Describe(Type<GridLayout>& type);
 
     void SetCells(Vector2 size, Vector2 spacing);
-    void SetColumns(int columns);  // 0: as many as there is room for
 
     float PreferredSize(int axis) override;
     void Arrange(int axis) override;
@@ -156,7 +153,7 @@ private:
 
     Vector2 _cell{100};
     Vector2 _spacing{0};
-    int _columns = 0;
+    int _columns = 0;  // as many as there is room for
 };
 
 }  // namespace Kite

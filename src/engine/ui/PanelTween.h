@@ -21,7 +21,6 @@ public:
     /// Where the element hangs when it is closed, and when it is open.
     void SetPositions(Vector2 closed, Vector2 opened);
 
-    bool IsOpened() const { return _isOpened; }
     /// Says which state it is in, without showing anything yet.
     void SetOpened(bool isOpened) { _isOpened = isOpened; }
     /// Plays from that state to the other one, in place of what is running. The element is

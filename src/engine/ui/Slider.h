@@ -18,7 +18,6 @@ public:
     /// Takes it into the range.
     void SetValue(float value);
     void SetValueSilently(float value);
-    float Min() const { return _min; }
     float Max() const { return _max; }
     void SetRange(float min, float max);
     float NormalizedValue() const;

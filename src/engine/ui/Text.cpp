@@ -108,12 +108,6 @@ void Text::SetMarkup(bool hasMarkup) {
     Changed();
 }
 
-void Text::SetOutline(const TextOutline& outline) {
-    if (outline == _outline) return;
-    _outline = outline;
-    Changed();
-}
-
 void Text::SetLook(const TextLook& look) {
     _font.font = look.font;
     _size = look.size;

@@ -32,7 +32,6 @@ public:
     float FontSize() const { return Style().size; }
     void SetFontSize(float size);
     void SetAlign(Alignment align);
-    void SetOutline(const TextOutline& outline);
     void SetLook(const TextLook& look);
     void SetLook(std::string_view nameInStyle);
     /// Off: marks such as <color=red> show as they are. For what players have typed.

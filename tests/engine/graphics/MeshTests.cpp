@@ -56,7 +56,6 @@ TEST(MeshBuilder, ShapesAreClosedFaceOutwardsAndHaveTheirSize) {
         {"box", [&](MeshBuilder& b) { b.Box({1, 2, 3}, grey); }, {1, 2, 3}},
         {"roof", [&](MeshBuilder& b) { b.Block({4, 2, 6}, {0, 1}, grey); }, {4, 2, 6}},
         {"sphere", [&](MeshBuilder& b) { b.Sphere(2, 12, grey); }, {3.86f, 3.86f, 4}},
-        {"cone", [&](MeshBuilder& b) { b.Cylinder(1, 0, 5, 8, grey); }, {1.85f, 1.85f, 5}},
         {"revolved", [&](MeshBuilder& b) { b.Revolve(profile, 8, grey); }, {1.85f, 1.85f, 5}},
         {"hull", [&](MeshBuilder& b) { b.Loft(hull, 12, grey); }, {1.98f, 2.48f, 7}},
         {"wing", [&](MeshBuilder& b) { b.Wing({5, 3, 1, 2.5f, 0.4f, 0.1f}, grey); }, {5, 0.6f, 3.5f}},
