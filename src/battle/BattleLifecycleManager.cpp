@@ -1,5 +1,7 @@
 #include "battle/BattleLifecycleManager.h"
 
+#include "core/ITutorialTriggers.h"
+#include "core/UiPanel.h"
 #include "data/DynamicServer.h"
 #include "engine/keeping/Localization.h"
 #include "net/TaurelService.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "data/rooms/RoomManager.h"
 #include "units/targets/Target.h"
 
 namespace Corvane::Falvora::Battle {

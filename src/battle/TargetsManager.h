@@ -3,10 +3,15 @@
 #include <span>
 #include <vector>
 
-#include "data/rooms/RoomManager.h"
+#include "core/Namespaces.h"
 #include "engine/base/Dictionary.h"
+#include "engine/base/Math.h"
 
 namespace Corvane::Falvora {
+
+inline namespace Services {
+class RoomManager;
+}
 
 inline namespace Units {
 class Target;

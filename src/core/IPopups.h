@@ -3,9 +3,10 @@
 #include <string>
 
 #include "core/Namespaces.h"
-#include "core/UiPanel.h"
 
 namespace Corvane::Falvora::UI {
+
+enum class UiPanel : int;
 
 /// Where services tell the player something, in whatever scene. Messages wait until they can be shown, equal ones once;
 /// the back key closes them if they are `skipable`. Services ask for it by pointer: without it they go on alone.

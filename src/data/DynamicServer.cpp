@@ -11,6 +11,8 @@
 #include "data/shop/ShopPurchaseData.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "net/VessikAccess.h"
+#include "net/VessikRequest.h"
 
 namespace Corvane::Falvora::Services {
 

@@ -1,18 +1,22 @@
 #pragma once
 
 #include "core/Initializable.h"
-#include "data/EventPeriod.h"
 #include "data/GameServerInterfaces.h"
-#include "data/profile/ProfileUpdatedData.h"
-#include "data/quests/Quest.h"
-#include "data/rooms/BattleRecords.h"
-#include "data/rooms/RoomRecords.h"
-#include "data/shop/SpecialOffer.h"
+#include "data/rewards/ChestRecords.h"
 #include "engine/base/Math.h"
-#include "net/VessikAccess.h"
-#include "services/analytics/AnalyticsService.h"
 
-namespace Corvane::Falvora::Services {
+namespace Corvane::Falvora {
+
+inline namespace Model {
+class Quest;
+class SpecialOffer;
+struct EventPeriod;
+}  // namespace Model
+
+inline namespace Services {
+
+class AnalyticsService;
+class VessikAccess;
 
 /// The game server's interface has been asked to get ready: whoever signs the player in, do so.
 struct InitializeEvent {};
@@ -172,4 +176,5 @@ private:
     AnalyticsService* _analytics = nullptr;
 };
 
-}  // namespace Corvane::Falvora::Services
+}  // namespace Services
+}  // namespace Corvane::Falvora

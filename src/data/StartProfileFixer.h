@@ -2,6 +2,7 @@
 
 #include "core/ITutorialProgress.h"
 #include "core/Initializable.h"
+#include "data/GameServerInterfaces.h"
 #include "data/profile/PlayerProfile.h"
 
 namespace Corvane::Falvora {

@@ -3,11 +3,14 @@
 #include <algorithm>
 #include <utility>
 
+#include "data/IStaticDataAccessor.h"
 #include "data/StaticGameConfig.h"
 #include "engine/base/Crypto.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Time.h"
+#include "net/NetworkSettings.h"
+#include "services/analytics/AnalyticsService.h"
 
 namespace Corvane::Falvora::Services {
 

@@ -8,14 +8,15 @@
 #include <vector>
 
 #include "core/Updater.h"
-#include "data/IStaticDataAccessor.h"
-#include "net/NetworkSettings.h"
 #include "net/VessikClient.h"
 #include "net/VessikError.h"
 #include "net/VessikRequest.h"
-#include "services/analytics/AnalyticsService.h"
 
 namespace Corvane::Falvora::Services {
+
+class AnalyticsService;
+class IStaticDataAccessor;
+struct NetworkSettings;
 
 enum class VessikConnectionState { NotConnected, Establishing, Connected, Authorized };
 

@@ -1,6 +1,7 @@
 #include "presentation/PresentationTypes.h"
 
 #include "core/ITutorialProgress.h"
+#include "data/profile/PlayerProfile.h"
 #include "engine/scene/Template.h"
 #include "presentation/camera/CameraShakeController.h"
 #include "presentation/camera/ObserverManager.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/GameServerInterfaces.h"
 #include "data/profile/PlayerProfile.h"
 #include "tutorial/ITutorialPlayerData.h"
 

@@ -2,9 +2,12 @@
 
 #include <optional>
 
+#include "data/DynamicServer.h"
 #include "data/profile/PlayerProfile.h"
 #include "engine/net/TcpSocket.h"
+#include "net/NetworkSettings.h"
 #include "net/vessik/MessageBuffer.h"
+#include "services/analytics/AnalyticsService.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/data/TestItems.h"
 #include "tests/net/NetworkFixtures.h"

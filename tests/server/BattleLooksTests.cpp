@@ -1,4 +1,5 @@
 #include "core/settings/GraphicSettings.h"
+#include "data/profile/PlayerProfile.h"
 #include "engine/graphics/ShaderGlobals.h"
 #include "engine/graphics/Texture3D.h"
 #include "engine/ui/Text.h"

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "core/settings/ControlSettings.h"
+#include "data/profile/PlayerProfile.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/sound/SoundOutput.h"
 #include "tests/server/OfflineBattle.h"

@@ -2,6 +2,7 @@
 
 #include "battle/BattleLifecycleManager.h"
 #include "battle/spawning/PresetInstantiator.h"
+#include "data/profile/PlayerProfile.h"
 #include "game/dev/DevBattle.h"
 #include "tests/server/GameRun.h"
 

@@ -3,6 +3,7 @@
 #include <list>
 
 #include "battle/BattleUnitsHolder.h"
+#include "data/profile/PlayerProfile.h"
 #include "data/rooms/RoomManager.h"
 #include "net/TaurelService.h"
 #include "tests/server/GameRun.h"

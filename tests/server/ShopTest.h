@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/DynamicServer.h"
 #include "tests/server/MenuPanelsTest.h"
 
 namespace Corvane::Falvora {

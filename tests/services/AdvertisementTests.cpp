@@ -1,3 +1,4 @@
+#include "data/DynamicServer.h"
 #include "services/adverts/AdvertisementService.h"
 #include "tests/services/MetaGameTest.h"
 

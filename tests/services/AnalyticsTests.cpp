@@ -1,3 +1,4 @@
+#include "data/DynamicServer.h"
 #include "data/items/Merchandise.h"
 #include "data/rewards/AdvertisementTemplate.h"
 #include "data/shop/SpecialOffer.h"

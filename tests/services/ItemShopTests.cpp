@@ -1,3 +1,4 @@
+#include "data/DynamicServer.h"
 #include "services/shop/ItemShopManager.h"
 #include "tests/services/MetaGameTest.h"
 

@@ -1,6 +1,11 @@
 #include <fstream>
 
+#include "core/SceneLoader.h"
 #include "core/ServerUtcTime.h"
+#include "data/BattleSettings.h"
+#include "data/DynamicServer.h"
+#include "data/rooms/RoomManager.h"
+#include "data/tables/MapsTable.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
@@ -11,6 +16,7 @@
 #include "tests/services/MetaGameTest.h"
 #include "tutorial/NetworkPlayerData.h"
 #include "tutorial/TutorialService.h"
+#include "ui/framework/loading/ScreenFade.h"
 #include "ui/framework/popups/UIPopup.h"
 
 namespace Corvane::Falvora {

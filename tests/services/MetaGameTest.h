@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/GameServerInterfaces.h"
 #include "engine/platform/DesktopPlatform.h"
 #include "services/analytics/AnalyticsService.h"
 #include "services/analytics/AttributionAnalyticsPartner.h"

@@ -1,3 +1,4 @@
+#include "data/DynamicServer.h"
 #include "services/news/NotificationBoardService.h"
 #include "tests/services/MetaGameTest.h"
 

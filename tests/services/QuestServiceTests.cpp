@@ -1,5 +1,5 @@
+#include "data/DynamicServer.h"
 #include "services/quests/QuestService.h"
-
 #include "tests/services/MetaGameTest.h"
 
 namespace Corvane::Falvora {

@@ -7,8 +7,13 @@
 #include "battle/events/BattleEventsCenter.h"
 #include "battle/projectiles/Projectile.h"
 #include "core/PerformanceMetrics.h"
+#include "core/settings/GraphicSettings.h"
+#include "data/profile/PlayerProfile.h"
+#include "data/tables/ChestsTable.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "services/analytics/AnalyticsReports.h"
+#include "services/analytics/AnalyticsService.h"
 
 namespace Corvane::Falvora::Battle {
 

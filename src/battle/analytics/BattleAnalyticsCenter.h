@@ -4,6 +4,9 @@
 #include "battle/events/KillType.h"
 #include "core/Updater.h"
 #include "data/rooms/RoomManager.h"
+#include "data/tables/ChestsTable.h"
+#include "data/tables/WeaponTable.h"
+#include "services/analytics/AnalyticsReports.h"
 
 namespace Corvane::Falvora {
 

@@ -1,5 +1,6 @@
 #include "battle/entities/NetworkRoles.h"
 
+#include "battle/BattleUnitsHolder.h"
 #include "battle/entities/AircraftReceiverEntity.h"
 #include "battle/entities/AircraftSenderEntity.h"
 #include "battle/entities/MothershipEntities.h"

@@ -8,6 +8,7 @@
 #include "battle/entities/ProjectileEntity.h"
 #include "battle/entities/UnitEntity.h"
 #include "core/scene/SceneUtility.h"
+#include "data/profile/PlayerProfile.h"
 #include "engine/base/Log.h"
 #include "net/TaurelService.h"
 #include "presentation/dolls/MothershipDollDataHolder.h"

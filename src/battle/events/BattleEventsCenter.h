@@ -7,6 +7,9 @@
 #include "battle/BattleUnitsHolder.h"
 #include "battle/events/KillType.h"
 #include "data/rooms/RoomManager.h"
+#include "data/tables/EquipmentTables.h"
+#include "data/tables/ItemKeyMapper.h"
+#include "data/tables/WeaponTable.h"
 
 namespace Corvane::Falvora::Battle {
 

@@ -2,6 +2,7 @@
 
 #include "battle/BattleLifecycleManager.h"
 #include "battle/modes/SceneEntities.h"
+#include "data/tables/EquipmentTables.h"
 
 namespace Corvane::Falvora::Battle {
 

@@ -3,6 +3,7 @@
 #include "battle/BattleLifecycleManager.h"
 #include "battle/modes/SceneEntities.h"
 #include "core/Updater.h"
+#include "data/tables/EquipmentTables.h"
 
 namespace Corvane::Falvora::Battle {
 

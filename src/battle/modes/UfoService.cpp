@@ -1,6 +1,7 @@
 #include "battle/modes/UfoService.h"
 
 #include "data/StaticGameConfig.h"
+#include "data/tables/AircraftTable.h"
 
 namespace Corvane::Falvora::Battle {
 

@@ -1,5 +1,6 @@
 #include "battle/modes/WeaponTesting.h"
 
+#include "data/profile/PlayerProfile.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 

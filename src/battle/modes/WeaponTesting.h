@@ -3,6 +3,7 @@
 #include "battle/BattleLifecycleManager.h"
 #include "battle/events/BattleEventsCenter.h"
 #include "core/Updater.h"
+#include "data/tables/WeaponTable.h"
 
 namespace Corvane::Falvora::Battle {
 

@@ -6,6 +6,7 @@
 #include "battle/weapons/DealHit.h"
 #include "battle/weapons/WeaponController.h"
 #include "core/scene/GameLayers.h"
+#include "data/rooms/RoomManager.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "presentation/dolls/ProjectileDollDataHolder.h"

@@ -4,6 +4,7 @@
 #include "battle/projectiles/Projectile.h"
 #include "battle/projectiles/RocketTrapsManager.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/scene/Time.h"
 
 namespace Corvane::Falvora::Battle {
 

@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
+#include "core/IPopups.h"
 #include "core/ServerUtcTime.h"
+#include "core/UiPanel.h"
 #include "core/extensions/NumberExtensions.h"
 #include "core/settings/PlayerPreferences.h"
+#include "data/DynamicServer.h"
 #include "engine/base/Log.h"
 #include "engine/keeping/Localization.h"
 #include "engine/keeping/Preferences.h"
 #include "engine/scene/World.h"
+#include "services/analytics/AnalyticsService.h"
 
 namespace Corvane::Falvora::Services {
 

@@ -2,14 +2,32 @@
 
 #include <memory>
 
-#include "core/IPopups.h"
-#include "data/DynamicServer.h"
-#include "data/shop/ShopOffer.h"
-#include "data/tables/AircraftTable.h"
+#include "core/Initializable.h"
+#include "data/items/Kit.h"
+#include "data/profile/ProfileUpdatedData.h"
 #include "data/tables/ChestsTable.h"
-#include "services/analytics/AnalyticsService.h"
 
-namespace Corvane::Falvora::Services {
+namespace Corvane::Falvora {
+
+inline namespace UI {
+class IPopups;
+}
+
+inline namespace Model {
+struct ShopOffer;
+struct UserSessionReward;
+}  // namespace Model
+
+inline namespace Services {
+
+class AircraftTable;
+class AnalyticsService;
+class CosmeticsTable;
+class DynamicServer;
+class ItemKeyMapper;
+class KitTable;
+class TrapTable;
+class WeaponTable;
 
 /// The local player: his balances, his level, and his items as item models. It follows whatever the server tells.
 /// Models are made when their item first arrives and renewed in place afterwards, so they may be kept; the lists never
@@ -127,4 +145,5 @@ private:
     IPopups* _popupsManager = nullptr;
 };
 
-}  // namespace Corvane::Falvora::Services
+}  // namespace Services
+}  // namespace Corvane::Falvora

@@ -5,8 +5,10 @@
 #include "core/Initializable.h"
 #include "data/BattleSettings.h"
 #include "data/GameServerInterfaces.h"
+#include "data/StaticGameData.h"
 #include "data/profile/PlayerProfile.h"
 #include "data/rooms/BattleProfile.h"
+#include "data/tables/EquipmentTables.h"
 
 namespace Corvane::Falvora::Services {
 

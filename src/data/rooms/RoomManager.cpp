@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
+#include "core/SceneLoader.h"
 #include "core/ServerUtcTime.h"
 #include "core/extensions/ListExtensions.h"
 #include "core/extensions/NumberExtensions.h"
+#include "data/StaticGameData.h"
 #include "data/rooms/DynamicServerStub.h"
+#include "data/tables/MapsTable.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/keeping/Localization.h"
+#include "services/analytics/AnalyticsService.h"
 
 namespace Corvane::Falvora::Services {
 

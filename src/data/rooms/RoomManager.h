@@ -2,17 +2,31 @@
 
 #include <set>
 
-#include "core/ITutorialTriggers.h"
-#include "core/SceneLoader.h"
+#include "core/Initializable.h"
 #include "data/BattleSettings.h"
 #include "data/GameServerInterfaces.h"
-#include "data/profile/PlayerProfile.h"
 #include "data/rooms/BattleProfile.h"
-#include "data/tables/MapsTable.h"
-#include "data/tables/TablesManager.h"
-#include "services/analytics/AnalyticsService.h"
 
-namespace Corvane::Falvora::Services {
+namespace Corvane::Falvora {
+
+class SceneLoader;
+
+inline namespace Tutorial {
+class ITutorialTriggers;
+}
+
+inline namespace Model {
+struct GameModeSettings;
+struct Map;
+}  // namespace Model
+
+inline namespace Services {
+
+class AnalyticsService;
+class IStaticDataAccessor;
+class MapsTable;
+class PlayerProfile;
+class TablesManager;
 
 /// The way from the search for a battle to its result: finds a room, loads its map, knows who takes part and how the
 /// battle stands, and leads back to the menu. Offline battles take the same way; what a server would tell of them is
@@ -176,4 +190,5 @@ private:
     ITutorialTriggers* _tutorialService = nullptr;
 };
 
-}  // namespace Corvane::Falvora::Services
+}  // namespace Services
+}  // namespace Corvane::Falvora

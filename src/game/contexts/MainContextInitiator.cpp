@@ -11,6 +11,7 @@
 #include "data/TimeManager.h"
 #include "data/rooms/RoomManager.h"
 #include "data/shop/Billing.h"
+#include "data/tables/MapsTable.h"
 #include "data/tables/ShopOfferTable.h"
 #include "engine/platform/DesktopPlatform.h"
 #include "engine/scene/World.h"

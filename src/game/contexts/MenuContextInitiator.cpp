@@ -1,6 +1,7 @@
 #include "game/contexts/MenuContextInitiator.h"
 
 #include "core/contexts/ContextNames.h"
+#include "data/DynamicServer.h"
 #include "presentation/camera/PostProcessManager.h"
 #include "presentation/hangar/HangarCartSystem.h"
 #include "presentation/hangar/HangarChestController.h"

@@ -21,6 +21,7 @@
 #include "game/Options.h"
 #include "game/dev/ModelPicture.h"
 #include "ui/framework/UiStateManager.h"
+#include "ui/framework/UiStateManagersContainer.h"
 
 namespace Corvane::Falvora {
 

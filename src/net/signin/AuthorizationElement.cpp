@@ -1,7 +1,9 @@
 #include "net/signin/AuthorizationElement.h"
 
+#include "core/UiPanel.h"
 #include "core/contexts/LevelLoadingUtils.h"
 #include "core/settings/PlayerPreferences.h"
+#include "data/profile/ProfileUpdatedData.h"
 #include "engine/base/Text.h"
 #include "engine/keeping/Localization.h"
 #include "engine/keeping/Preferences.h"

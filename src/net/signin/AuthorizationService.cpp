@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/UiPanel.h"
 #include "core/contexts/LevelLoadingUtils.h"
 #include "core/settings/PlayerPreferences.h"
 #include "data/StaticGameConfig.h"

@@ -5,6 +5,7 @@
 
 #include "core/IPopups.h"
 #include "data/DynamicServer.h"
+#include "data/IStaticDataAccessor.h"
 #include "engine/platform/IGameServices.h"
 #include "net/signin/AuthMethod.h"
 #include "net/signin/AuthorizationPlatform.h"

@@ -5,9 +5,10 @@
 #include <thread>
 #include <vector>
 
+#include "core/Namespaces.h"
 #include "data/VessikRoomType.h"
+#include "engine/base/Log.h"
 #include "services/analytics/AnalyticsLoadingStep.h"
-#include "services/analytics/IAnalyticsParther.h"
 
 namespace Corvane::Falvora {
 
@@ -16,6 +17,7 @@ class BattleProfile;
 class ItemModel;
 class Reward;
 class SpecialOffer;
+enum class ChestType;
 enum class TableId;
 struct AdvertisementTemplate;
 struct BaseStaticData;
@@ -29,8 +31,12 @@ inline namespace Services {
 
 class AttributionAnalyticsPartner;
 class EventAnalyticsPartner;
+class IAnalyticsParther;
 class PlayerProfile;
 class SocialAnalyticsPartner;
+struct BattlePerformance;
+struct FinishedBattle;
+struct PlayerDeath;
 
 /// Everybody who has something to report about the game calls one operation here; each partner hears of it and decides
 /// what he makes of it. Lines of the log reach the partners, too. A partner that fails spoils that one report for those

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/UiPanel.h"
 #include "core/contexts/LevelLoadingUtils.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"

@@ -2,6 +2,7 @@
 
 #include "core/ICoroutineRunner.h"
 #include "core/Initializable.h"
+#include "engine/platform/IDevice.h"
 #include "services/analytics/AnalyticsService.h"
 #include "ui/framework/popups/UIPopupsManager.h"
 

@@ -1,5 +1,6 @@
 #include "services/application/RateUsUtility.h"
 
+#include "core/UiPanel.h"
 #include "core/settings/PlayerPreferences.h"
 #include "engine/base/Text.h"
 #include "engine/keeping/Preferences.h"

@@ -1,5 +1,7 @@
 #include "services/news/NotificationBoardService.h"
 
+#include "core/UiPanel.h"
+
 #include <algorithm>
 
 namespace Corvane::Falvora::Services {

@@ -4,6 +4,7 @@
 
 #include "core/ServerUtcTime.h"
 #include "core/settings/PlayerPreferences.h"
+#include "data/DynamicServer.h"
 #include "engine/keeping/Preferences.h"
 #include "engine/scene/World.h"
 #include "services/offers/IOfferInfoPanel.h"

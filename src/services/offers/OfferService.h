@@ -2,6 +2,7 @@
 
 #include "core/ITutorialProgress.h"
 #include "data/profile/PlayerProfile.h"
+#include "data/shop/SpecialOffer.h"
 #include "ui/framework/UiStateManager.h"
 #include "ui/framework/popups/UIPopupsManager.h"
 

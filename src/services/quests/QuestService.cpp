@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "data/DynamicServer.h"
+#include "engine/base/Log.h"
+#include "services/analytics/AnalyticsService.h"
+
 namespace Corvane::Falvora::Services {
 
 QuestService::QuestService(DynamicServer& server, AnalyticsService& analytics)

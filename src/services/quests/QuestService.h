@@ -1,10 +1,11 @@
 #pragma once
 
-#include "data/DynamicServer.h"
-#include "services/analytics/AnalyticsService.h"
 #include "services/quests/LastCompletedTaskTracker.h"
 
 namespace Corvane::Falvora::Services {
+
+class AnalyticsService;
+class DynamicServer;
 
 /// The player's quests as the server last told them. They are asked for again whenever a task is completed.
 class QuestService : public Tracked {

@@ -1,5 +1,11 @@
 #include "services/rewards/RewardsHolder.h"
 
+#include "data/GameServerInterfaces.h"
+#include "data/profile/PlayerProfile.h"
+#include "data/rooms/BattleRecords.h"
+#include "data/rooms/RoomManager.h"
+#include "services/analytics/AnalyticsService.h"
+
 #include <algorithm>
 
 namespace Corvane::Falvora::Services {

@@ -1,10 +1,20 @@
 #pragma once
 
-#include "data/profile/PlayerProfile.h"
-#include "data/rooms/RoomManager.h"
-#include "services/analytics/AnalyticsService.h"
+#include "core/Namespaces.h"
+#include "data/rewards/Reward.h"
 
-namespace Corvane::Falvora::Services {
+namespace Corvane::Falvora {
+
+inline namespace Model {
+struct BattleResult;
+}
+
+inline namespace Services {
+
+class AnalyticsService;
+class ICommonNetworkManager;
+class PlayerProfile;
+class RoomManager;
 
 /// Collects what the player gets, wherever he is, until the menu has time to show it.
 class RewardsHolder : public Tracked {
@@ -27,4 +37,5 @@ private:
     PlayerProfile* _profile = nullptr;
 };
 
-}  // namespace Corvane::Falvora::Services
+}  // namespace Services
+}  // namespace Corvane::Falvora

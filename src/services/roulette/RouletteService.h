@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/DynamicServer.h"
+#include "data/EventPeriod.h"
 #include "data/StaticServer.h"
 
 namespace Corvane::Falvora::Services {

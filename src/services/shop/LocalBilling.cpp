@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "core/ServerUtcTime.h"
+#include "core/UiPanel.h"
 #include "engine/base/Crypto.h"
 #include "engine/keeping/Localization.h"
 #include "engine/keeping/Preferences.h"

@@ -1,5 +1,7 @@
 #include "services/shop/ShopOfferMethods.h"
 
+#include "core/UiPanel.h"
+
 namespace Corvane::Falvora::Model {
 
 void ShopOfferMethods::TryBuyOffer(const ShopOffer& offer, const PlayerProfile& profile, IPopups& popups,

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/projectiles/RocketBehaviour.h"
+#include "data/tables/TablesManager.h"
 #include "flight/PhysicalAircraft.h"
 #include "presentation/camera/PlayerCamera.h"
 #include "tutorial/battle/UITutorial.h"

@@ -1,5 +1,6 @@
 #include "tutorial/lessons/LessonSteps.h"
 
+#include "data/tables/TablesManager.h"
 #include "tutorial/lessons/ChaseTargetStep.h"
 #include "tutorial/lessons/DirectionControlsStep.h"
 #include "tutorial/lessons/FireMissileStep.h"

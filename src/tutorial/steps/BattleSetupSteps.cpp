@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "core/PromiseUtils.h"
+#include "data/StaticGameData.h"
 #include "engine/base/Random.h"
 #include "tutorial/TutorialUtils.h"
 #include "tutorial/battle/TutorialAircraft.h"

@@ -1,5 +1,6 @@
 #include "tutorial/steps/BattleSteps.h"
 
+#include "data/tables/TablesManager.h"
 #include "tutorial/TutorialFactory.h"
 #include "tutorial/TutorialStepTable.h"
 #include "tutorial/steps/BattleSetupSteps.h"

@@ -1,6 +1,8 @@
 #include "ui/battle/BattleScreenTypes.h"
 
+#include "data/DynamicServer.h"
 #include "engine/scene/Template.h"
+#include "services/quests/QuestService.h"
 #include "ui/battle/BattleUiStateManager.h"
 #include "ui/battle/feeds/BadgeLoggerPanel.h"
 #include "ui/battle/feeds/BattleToken.h"

@@ -1,6 +1,8 @@
 #include "ui/framework/FrameworkTypes.h"
 
+#include "core/ITutorialTriggers.h"
 #include "engine/scene/Template.h"
+#include "services/quests/QuestService.h"
 #include "ui/framework/StartUiStateManager.h"
 #include "ui/framework/UiPanelBehaviour.h"
 #include "ui/framework/loading/SceneLoaderProgress.h"

@@ -2,11 +2,15 @@
 
 #include <algorithm>
 
+#include "core/ITutorialTriggers.h"
 #include "data/rewards/RewardTypeMethods.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/scene/World.h"
+#include "services/quests/QuestService.h"
 #include "ui/framework/UiConstants.h"
+#include "ui/framework/UiStateManagersContainer.h"
+#include "ui/framework/loading/ScreenFade.h"
 #include "ui/framework/popups/BadgePopupPanel.h"
 #include "ui/framework/popups/UIPopupHint.h"
 #include "ui/framework/popups/UIPopupQuestNotification.h"

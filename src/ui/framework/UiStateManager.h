@@ -4,21 +4,35 @@
 #include <string>
 #include <vector>
 
-#include "core/ITutorialTriggers.h"
-#include "data/rewards/ChestRecords.h"
-#include "data/tables/TablesManager.h"
+#include "data/rewards/Reward.h"
 #include "engine/base/Dictionary.h"
-#include "services/quests/QuestService.h"
 #include "ui/framework/UiPanelBehaviour.h"
-#include "ui/framework/UiStateManagersContainer.h"
-#include "ui/framework/loading/ScreenFade.h"
-#include "ui/framework/popups/HintPosition.h"
 
 namespace Kite {
 class Rect;
 }
 
-namespace Corvane::Falvora::UI {
+namespace Corvane::Falvora {
+
+inline namespace Model {
+struct ChestReward;
+}
+
+inline namespace Services {
+class QuestService;
+class TablesManager;
+}  // namespace Services
+
+inline namespace Tutorial {
+class ITutorialTriggers;
+enum class TutorialTriggerType;
+}  // namespace Tutorial
+
+inline namespace UI {
+
+class ScreenFade;
+class UiStateManagersContainer;
+enum class HintPosition;
 
 /// Owns the panels of a scene; there is one in each, on the object below which they stand. One panel is the current
 /// state, its companions are open beside it, and popups may be, too. It remembers the way back, and tells the tutorial
@@ -124,4 +138,5 @@ private:
     ITutorialTriggers* _tutorialService = nullptr;
 };
 
-}  // namespace Corvane::Falvora::UI
+}  // namespace UI
+}  // namespace Corvane::Falvora

@@ -1,10 +1,12 @@
 #include "ui/menu/ChestRewardItem.h"
 
+#include "core/ITutorialTriggers.h"
 #include "engine/anim/Animator.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "ui/framework/popups/HintPosition.h"
 
 namespace Corvane::Falvora::UI {
 

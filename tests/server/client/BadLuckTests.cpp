@@ -1,10 +1,12 @@
 #include <fstream>
 
 #include "core/ServerUtcTime.h"
+#include "data/DynamicServer.h"
 #include "data/StaticGameConfig.h"
 #include "engine/ui/TextField.h"
 #include "engine/ui/Toggle.h"
 #include "net/NetworkSettings.h"
+#include "net/VessikAccess.h"
 #include "services/offers/OfferService.h"
 #include "tests/server/FaultyLine.h"
 #include "tests/server/ShopTest.h"

@@ -1,5 +1,6 @@
 #include "battle/analytics/BattleAnalyticsCenter.h"
 #include "battle/analytics/BattlePerformanceMetrics.h"
+#include "data/profile/PlayerProfile.h"
 #include "net/TaurelService.h"
 #include "tests/server/OfflineBattle.h"
 

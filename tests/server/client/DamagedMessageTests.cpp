@@ -2,6 +2,7 @@
 
 #include "data/ChestsApi.h"
 #include "data/StaticServer.h"
+#include "data/profile/PlayerProfile.h"
 #include "data/rewards/UserSessionReward.h"
 #include "data/rooms/RoomManager.h"
 #include "services/quests/QuestService.h"

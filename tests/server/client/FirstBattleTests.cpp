@@ -2,6 +2,7 @@
 #include <set>
 
 #include "data/items/Cosmetic.h"
+#include "data/tables/TablesManager.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Rect.h"
 #include "flight/PhysicalAircraft.h"

@@ -1,4 +1,5 @@
 #include "core/settings/ControlSettings.h"
+#include "data/tables/TablesManager.h"
 #include "presentation/camera/PlayerCamera.h"
 #include "tests/server/OfflineBattle.h"
 #include "tutorial/lessons/ChaseTargetStep.h"

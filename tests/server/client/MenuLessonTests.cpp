@@ -1,3 +1,4 @@
+#include "data/DynamicServer.h"
 #include "data/StaticGameConfig.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UserInterface.h"

@@ -1,3 +1,4 @@
+#include "data/profile/PlayerProfile.h"
 #include "engine/keeping/Localization.h"
 #include "net/VessikAccess.h"
 #include "tests/server/OnlineBattle.h"

@@ -3,6 +3,7 @@
 #include "data/StaticServer.h"
 #include "engine/ui/TextField.h"
 #include "services/news/NotificationBoardService.h"
+#include "services/offers/OfferService.h"
 #include "tests/server/MenuPanelsTest.h"
 #include "ui/menu/progress/profile/ProfileAchievements.h"
 #include "ui/menu/progress/profile/ProfilePanel.h"

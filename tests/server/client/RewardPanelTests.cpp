@@ -2,6 +2,7 @@
 #include <set>
 
 #include "data/rewards/RewardTypeMethods.h"
+#include "data/rooms/RoomManager.h"
 #include "engine/sound/SoundOutput.h"
 #include "presentation/hangar/HangarChestController.h"
 #include "tests/server/MenuTest.h"

@@ -1,4 +1,5 @@
 #include "core/ServerUtcTime.h"
+#include "data/DynamicServer.h"
 #include "engine/sound/SoundOutput.h"
 #include "net/VessikAccess.h"
 #include "tests/server/ShopTest.h"

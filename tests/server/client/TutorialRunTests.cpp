@@ -3,6 +3,7 @@
 
 #include "battle/BattleUnitsHolder.h"
 #include "core/settings/ControlSettings.h"
+#include "data/profile/PlayerProfile.h"
 #include "data/rooms/RoomManager.h"
 #include "engine/ui/Rect.h"
 #include "flight/PhysicalAircraft.h"

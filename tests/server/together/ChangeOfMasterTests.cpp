@@ -3,6 +3,8 @@
 
 #include "battle/modes/MothershipBattle.h"
 #include "battle/modes/TeamDeathmatchBattle.h"
+#include "data/profile/PlayerProfile.h"
+#include "data/tables/TablesManager.h"
 #include "tests/server/OnlineBattle.h"
 
 namespace Corvane::Falvora {

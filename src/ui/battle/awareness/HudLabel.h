@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Namespaces.h"
 #include "engine/ui/Box2D.h"
 
 namespace Kite {

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "data/BattleSettings.h"
+#include "data/GameServerInterfaces.h"
 #include "data/IStaticDataAccessor.h"
 #include "data/StaticGameData.h"
 #include "data/profile/PlayerProfile.h"
+#include "data/rooms/BattleRecords.h"
 #include "ui/framework/ShopViewSettings.h"
 #include "ui/framework/UiPanelBehaviour.h"
 

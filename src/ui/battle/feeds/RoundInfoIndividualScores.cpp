@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/profile/PlayerProfile.h"
 #include "engine/base/Text.h"
 #include "engine/keeping/Localization.h"
 #include "engine/ui/Image.h"

@@ -2,6 +2,7 @@
 
 #include "engine/keeping/Localization.h"
 #include "engine/ui/Text.h"
+#include "ui/framework/popups/HintPosition.h"
 
 namespace Corvane::Falvora::UI {
 

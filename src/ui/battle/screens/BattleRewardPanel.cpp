@@ -6,6 +6,7 @@
 #include "core/scene/SceneObjectUtils.h"
 #include "core/scene/SceneUtility.h"
 #include "data/StaticGameData.h"
+#include "data/profile/PlayerProfile.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/keeping/Localization.h"
@@ -17,6 +18,7 @@
 #include "ui/battle/screens/BattleRewardPanelBadge.h"
 #include "ui/battle/screens/BattleRewardPremiumBlock.h"
 #include "ui/framework/BadgeTypeMetthods.h"
+#include "ui/framework/popups/HintPosition.h"
 
 namespace Corvane::Falvora::UI {
 

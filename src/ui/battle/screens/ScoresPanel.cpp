@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/profile/PlayerProfile.h"
 #include "engine/keeping/Localization.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/CanvasGroup.h"

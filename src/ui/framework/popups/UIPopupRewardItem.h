@@ -2,6 +2,7 @@
 
 #include "ui/framework/ShopViewSettings.h"
 #include "ui/framework/UiStateManager.h"
+#include "ui/framework/popups/HintPosition.h"
 
 namespace Kite {
 class Image;

@@ -1,6 +1,8 @@
 #include "ui/hangar/cosmetics/PlaneSkinList.h"
 
 #include "data/items/ItemSlotIds.h"
+#include "data/tables/EquipmentTables.h"
+#include "services/analytics/AnalyticsService.h"
 #include "ui/hangar/cosmetics/Wardrobe.h"
 
 namespace Corvane::Falvora::UI {

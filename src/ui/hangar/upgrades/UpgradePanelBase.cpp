@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/framework/UiStateManager.h"
+#include "ui/framework/popups/HintPosition.h"
 #include "ui/hangar/ItemLooks.h"
 #include "ui/hangar/upgrades/UiUpgradeGroupSelector.h"
 #include "ui/hangar/upgrades/UpgradePointsPurchasePanel.h"

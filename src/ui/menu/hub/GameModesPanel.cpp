@@ -11,6 +11,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "services/analytics/AnalyticsService.h"
 #include "ui/framework/UiStateManager.h"
 
 namespace Corvane::Falvora::UI {

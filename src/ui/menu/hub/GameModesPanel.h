@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/framework/UiPanelBehaviour.h"
 #include "ui/menu/hub/BattleSearch.h"
 #include "ui/menu/hub/UIGameModeElement.h"
 

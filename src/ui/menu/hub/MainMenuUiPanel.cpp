@@ -7,6 +7,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "services/quests/QuestService.h"
 #include "ui/hangar/aircraft/AircraftsShopPanel.h"
 #include "ui/menu/hub/BattleSearchWidget.h"
 #include "ui/menu/progress/rewards/SessionRewardItem.h"

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "core/ITutorialTriggers.h"
 #include "core/ServerUtcTime.h"
 #include "core/settings/PlayerPreferences.h"
 #include "data/rewards/UserSessionReward.h"
 #include "engine/keeping/Preferences.h"
 #include "engine/ui/Image.h"
 #include "services/application/RateUsUtility.h"
+#include "services/quests/QuestService.h"
 #include "ui/framework/UiConstants.h"
 #include "ui/menu/hub/GameModesPanel.h"
 #include "ui/menu/hub/MainMenuUiPanel.h"

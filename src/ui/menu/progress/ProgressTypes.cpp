@@ -1,5 +1,6 @@
 #include "ui/menu/progress/ProgressTypes.h"
 
+#include "data/tables/TablesManager.h"
 #include "engine/scene/Template.h"
 #include "ui/menu/progress/news/ForcedNotificationPopup.h"
 #include "ui/menu/progress/news/NotificationBoardContent.h"

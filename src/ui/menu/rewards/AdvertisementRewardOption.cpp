@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/framework/RewardUiExtensions.h"
+#include "ui/framework/popups/HintPosition.h"
 #include "ui/menu/rewards/AdvertisementChoiceUi.h"
 
 namespace Corvane::Falvora::UI {

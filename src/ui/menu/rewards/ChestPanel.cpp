@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/ITutorialTriggers.h"
 #include "core/scene/SceneObjectUtils.h"
 #include "data/rewards/RatityMethods.h"
 #include "data/rewards/RewardTypeMethods.h"

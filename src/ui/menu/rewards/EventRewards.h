@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "data/rewards/ChestRecords.h"
 #include "ui/menu/UIRewardItem.h"
 
 namespace Corvane::Falvora::UI {

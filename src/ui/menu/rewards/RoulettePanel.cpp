@@ -11,6 +11,7 @@
 #include "engine/ui/Text.h"
 #include "services/analytics/AnalyticsService.h"
 #include "ui/framework/RewardUiExtensions.h"
+#include "ui/framework/popups/HintPosition.h"
 #include "ui/hangar/statistics/WeaponStatsWidget.h"
 #include "ui/menu/rewards/EventRewards.h"
 #include "ui/menu/rewards/RouletteController.h"

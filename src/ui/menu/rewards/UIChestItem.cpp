@@ -7,6 +7,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/UserInterface.h"
 #include "ui/framework/RewardUiExtensions.h"
+#include "ui/framework/popups/HintPosition.h"
 
 namespace Corvane::Falvora::UI {
 

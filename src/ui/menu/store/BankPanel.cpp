@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "services/analytics/AnalyticsService.h"
+
 namespace Corvane::Falvora::UI {
 
 static constexpr int GoldTab = 0, SoftTab = 1, ChestsTab = 3;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/ITutorialTriggers.h"
 #include "data/shop/ShopCurrencyMethods.h"
 #include "engine/base/Log.h"
 #include "engine/keeping/Localization.h"

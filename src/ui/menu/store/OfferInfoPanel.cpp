@@ -5,6 +5,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "services/analytics/AnalyticsService.h"
 #include "ui/hangar/statistics/WeaponStatsWidget.h"
 #include "ui/menu/store/OffersScroll.h"
 

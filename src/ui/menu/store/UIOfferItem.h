@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/items/Aircraft.h"
 #include "data/shop/InAppOffer.h"
 #include "ui/menu/UIRewardItem.h"
 

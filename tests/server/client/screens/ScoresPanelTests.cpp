@@ -1,5 +1,8 @@
 #include "battle/BattleViewSettings.h"
 #include "core/ServerUtcTime.h"
+#include "data/IStaticDataAccessor.h"
+#include "data/profile/PlayerProfile.h"
+#include "data/profile/ProfileUpdatedData.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Toggle.h"
 #include "game/dev/ScreenReader.h"

@@ -4,6 +4,7 @@
 #include "engine/ui/UserInterface.h"
 #include "ui/framework/RewardUiExtensions.h"
 #include "ui/framework/UiStateManager.h"
+#include "ui/framework/popups/HintPosition.h"
 
 namespace Corvane::Falvora::UI {
 

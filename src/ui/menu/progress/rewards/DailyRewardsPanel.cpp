@@ -1,6 +1,7 @@
 #include "ui/menu/progress/rewards/DailyRewardsPanel.h"
 
 #include "core/scene/SceneObjectUtils.h"
+#include "data/DynamicServer.h"
 #include "data/rewards/DailyReward.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Rect.h"

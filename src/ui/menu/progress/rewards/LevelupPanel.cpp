@@ -1,6 +1,7 @@
 #include "ui/menu/progress/rewards/LevelupPanel.h"
 
 #include "core/scene/SceneObjectUtils.h"
+#include "data/DynamicServer.h"
 #include "data/StaticGameData.h"
 #include "engine/ui/Text.h"
 #include "services/analytics/AnalyticsService.h"

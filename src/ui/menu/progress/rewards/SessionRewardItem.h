@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/rewards/UserSessionReward.h"
+#include "ui/framework/popups/HintPosition.h"
 #include "ui/framework/widgets/BaseRewardItem.h"
 #include "ui/menu/progress/TimeLeftText.h"
 
