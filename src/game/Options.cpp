@@ -21,7 +21,7 @@ constexpr std::string_view UsageText =
     "\n"
     "An offline battle, for developers; each of these leads into one:\n"
     "  --battle MODE       TeamDeathMatch, BeginnerTdm, DeathMatch, Mothership, PathFlight or WeaponTesting\n"
-    "  --map NAME          Archipelago, Canyon, Dunes, Fjord, Harbour or Highlands\n"
+    "  --map NAME          one of assets/Scenes/Maps, such as Fjord\n"
     "  --duration SECONDS\n"
     "  --bots COUNT        computer pilots, 0 to 19\n"
     "  --team 0|1\n"

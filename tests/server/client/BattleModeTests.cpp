@@ -94,13 +94,16 @@ protected:
         }
         for (int owner : {Tdm::AIR_DEFENCE_OWNER_0_ID, Tdm::AIR_DEFENCE_OWNER_1_ID}) {
             EXPECT_EQ(Living(owner).size(), 3u);
-            for (Unit* gun : Living(owner))
-                EXPECT_NEAR(HeightOverGround(gun->Object().Position()), 0, 1.5f) << gun->SpawnedAt()->Object().Name();
+            for (Unit* gun : Living(owner)) {
+                const Vector3 place = gun->Object().Position();
+                const float ground = place.y - HeightOverGround(place);
+                EXPECT_NEAR(place.y, ground, 1.5f) << gun->SpawnedAt()->Object().Name() << " belongs on the ground";
+            }
         }
     }
     void CheckRoute() {
         const PathFlightPoint* first = Get<PathFlightManager>().GetActualPoint(PlayerId());
-        ASSERT_TRUE(first);
+        ASSERT_TRUE(first) << "a race needs a route";
         for (auto& point : first->Object().GetAbove<PathFlightRoute>()->Points)
             EXPECT_GT(HeightOverGround(point->Transform().Position()), 150);
     }
