@@ -9,7 +9,7 @@ namespace Corvane::Falvora::UI {
 
 void ArrowPanel::Describe(Type<ArrowPanel>& type) {
     using Self = ArrowPanel;
-    type.Fields<&Self::_targetText, &Self::_arrow>();
+    type.Fields<&Self::_targetText, &Self::_arrow, &Self::_instrument>();
 }
 
 Target* ArrowPanel::FindNearest(const Unit& player) {
@@ -32,7 +32,7 @@ void ArrowPanel::Follow(Unit& player) {
     const Ref<Target> nearest = FindNearest(player);
     if (std::exchange(_named, nearest.GetHandle()) != nearest.GetHandle())
         _targetText->SetText(nearest ? ToUpper(nearest->Name()) : "");
-    _arrow->SetActive(bool(nearest));
+    _instrument->SetActive(bool(nearest));
     if (!nearest) return;
 
     const CameraView view = HudProjection(*_cameraManager, *this).View();

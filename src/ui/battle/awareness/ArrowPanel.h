@@ -28,7 +28,8 @@ private:
     static Target* FindNearest(const Unit& player);
 
     Ref<Text> _targetText;
-    Ref<SceneObject> _arrow;  // its parent's axes are the camera's
+    Ref<SceneObject> _arrow;       // its parent's axes are the camera's
+    Ref<SceneObject> _instrument;  // the arrow on its dial
     PlayerCamera* _cameraManager = nullptr;
     Handle _named;
 };

@@ -41,7 +41,8 @@ void UIVisualCustomizeTypeSelector::UpdateItem() {
 
 void UIVisualCustomizeTypeSelector::Draw(const Aircraft& aircraft) {
     const Cosmetic* cosmetic = _drawn->get();
-    _itemName->SetText(cosmetic ? cosmetic->GetLocalizedName(aircraft) : Translate("UIEmptySlot"));
+    const char* none = mCustomizeType == CosmeticsType::PlaneSkin ? "UIFactoryPaint" : "UIEmptySlot";
+    _itemName->SetText(cosmetic ? cosmetic->GetLocalizedName(aircraft) : Translate(none));
     _itemName->SetColor(cosmetic ? RatityMethods::GetTextColor(cosmetic->Rarity()) : Color());
     if (_itemLevel) _itemLevel->SetText("-");
     if (SpriteRef icon = cosmetic ? cosmetic->GetIcon(aircraft, *_viewSettings) : _noSelectionSprite)

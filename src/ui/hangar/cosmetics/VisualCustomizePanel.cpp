@@ -63,9 +63,13 @@ void VisualCustomizePanel::UpdateContent() {
 }
 
 void VisualCustomizePanel::ShowCosmetic(const std::shared_ptr<Cosmetic>& cosmetic) {
-    std::string name = cosmetic ? cosmetic->GetLocalizedName(ShownAircraft()) : "";
-    _selectedItemName->SetText(cosmetic ? CosmeticsTypeMethods::GetLocalize(cosmetic->Type())
-                                        : Translate("UIEmptySlot"));
+    const bool isFactoryPaint = !cosmetic && SelectedSlotId() == ItemSlotIds::PLANE_SKIN;
+    std::string kind = Translate("UIEmptySlot"), name;
+    if (cosmetic || isFactoryPaint) {
+        kind = CosmeticsTypeMethods::GetLocalize(cosmetic ? cosmetic->Type() : CosmeticsType::PlaneSkin);
+        name = cosmetic ? cosmetic->GetLocalizedName(ShownAircraft()) : Translate("UIFactoryPaint");
+    }
+    _selectedItemName->SetText(kind);
     _selectedItemDesc->SetText(name);
 
     bool isForSale = cosmetic && !Wardrobe::FindOwned(*_profile, cosmetic->Key());
