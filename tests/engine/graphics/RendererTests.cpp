@@ -322,6 +322,18 @@ TEST_F(RendererTest, FullFogTakesItsPicturesColoursThinsUpwardsAndGlowsOnlyFarAw
     EXPECT_GT(redAt(3000), redAt(0) + 0.2f);
 }
 
+TEST_F(RendererTest, APlainIsClearBelowTheCameraAndVanishesTowardsItsHorizon) {
+    frame.surroundings.fogMode = FogMode::Exponential;
+    frame.surroundings.fogDensity = 0.001f;
+    frame.surroundings.fogColor = {1, 1, 1, 1};
+    view.camera.position = {0, 50, 0};
+    Add(red, {0, 0, 0});
+    frame.meshes[0].pose[0].x = frame.meshes[0].pose[2].z = 30000;
+    Draw();
+    EXPECT_LT(picture->Pixel(Width / 2, Height - 1).g, 0.4f);
+    EXPECT_GT(picture->Pixel(Width / 2, Height / 2 + 1).g, 0.8f);
+}
+
 TEST_F(RendererTest, TheSeaGoesOnBeyondANearFarPlane) {
     view.background = ViewItem::Background::Sky;
     view.camera.position = {0, 300, 0};

@@ -16,6 +16,7 @@ namespace {
 const Material StandardMaterial;
 constexpr float DitherSize = 1 / 512.0f;  // wide enough not to repeat on one aircraft
 constexpr float GrainReach = 1600;        // metres; the shader knows it, too
+constexpr float VastRadius = 5000;        // metres
 
 Vector3 PaintLight(const Color& color) {
     return {color.r * color.r, color.g * color.g, color.b * color.b};
@@ -113,6 +114,7 @@ void MeshPainter::Choose(const Frame& frame, const ViewItem& view, const SceneBl
         if (material.shading == Material::Shading::Shadow) switches |= Shadow | Unlit;
         if (!(switches & Unlit) && IsLampNear(scene, center, radius)) switches |= PixelLit;
         if (far - radius < GrainReach && material.values.Find(HasGrain)) switches |= Grain;
+        if (radius > VastRadius) switches |= Vast;
         if (canDissolve && !(switches & Unlit)) {
             float shown = GetMeshValue(item, material, Dissolve, 1);
             if (shown <= 0.02f) continue;

@@ -40,7 +40,8 @@ private:
         Unlit = 8,
         Vapour = 16,
         Shadow = 32,
-        Grain = 64
+        Grain = 64,
+        Vast = 128  // a plain's fog is worked out in each pixel, since that of its far corners isn't its own
     };
 
     const Shader& Get(std::uint8_t switches);
