@@ -25,6 +25,19 @@
 
 namespace Corvane::Falvora {
 
+namespace {
+
+/// Keeps the camera in one place, whatever else moves it.
+class Viewpoint : public Component {
+public:
+    Vector3 position{0};
+    Quaternion rotation = NoRotation;
+
+    void OnLateFrame() override { Object().SetPose(position, rotation); }
+};
+
+}  // namespace
+
 double JourneyClock::Seconds() {
     double real = SystemClock().Seconds();
     _seconds += isFast ? 1.0 / 30 : _lastReal < 0 ? 0 : real - _lastReal;
@@ -137,6 +150,7 @@ Routine Journey::Do(Line line) {
         {"clock", &Journey::SetClock},
         {"crash", &Journey::Crash},
         {"kill", &Journey::AwaitKill},
+        {"view", &Journey::LookFrom},
         {"wealth", &Journey::CheckWealth},
         {"windows", &Journey::CheckWindows},
     };
@@ -389,6 +403,16 @@ Routine Journey::Expose() {
     _game.graphics.isDrawing = _wantsPicture = true;
     co_await Until([this] { return !_wantsPicture; });
     DrawIfWatched();
+}
+
+Routine Journey::LookFrom(Line line) {
+    Camera* camera = Camera::Main();
+    if (!camera) throw InvalidOperationError("There is no camera");
+    auto& viewpoint = camera->Object().GetOrAdd<Viewpoint>();
+    viewpoint.position = {line.Number(1, 0), line.Number(2, 0), line.Number(3, 0)};
+    viewpoint.rotation = FromEulerDegrees(line.Number(4, 0), line.Number(5, 0), 0);
+    _game.graphics.canvases = nullptr;
+    co_await NextFrame();
 }
 
 Routine Journey::TakePicture(Line line) {

@@ -52,6 +52,7 @@ private:
 ///     see OBJECT                       it can be seen on the screen
 ///     gone OBJECT
 ///     stored KEY NUMBER                the device keeps that whole number among its settings
+///     view 0 900 -3000 [10 180]        from there, so many degrees down and to the right; the interface is hidden
 ///     picture NAME                     into the folder of pictures
 ///     screen NAME [0.8]                after so many seconds, a picture in each of four sizes; fails where a text
 ///                                      outgrows its place or lies on another, or something leaves the screen
@@ -139,6 +140,7 @@ private:
     Routine HoldKey(Line line);
     Routine Swipe(Line line);
     Routine SimulateTilt(Line line);
+    Routine LookFrom(Line line);
     Routine TakePicture(Line line);
     Routine TakeIcon(Line line);
     Routine CheckScreen(Line line);
