@@ -26,7 +26,9 @@ void LandCover::Strew() {
     for (float z = from.y; z < to.y; z += _distance) {
         for (float x = from.x; x < to.x; x += _distance) {
             // All draws of a place, used or not: its neighbours don't depend on it.
-            Vector3 place(x + random.Range(0.0f, _distance), 0, z + random.Range(0.0f, _distance));
+            const auto stray = [&] { return std::lerp(_distance / 2, random.Range(0.0f, _distance), _disorder); };
+            const float across = stray(), along = stray();
+            Vector3 place(x + across, 0, z + along);
             float turn = random.Range(0.0f, 360.0f), scale = _scale.At(random.Value());
             const Mesh& mesh = *random.Element(_meshes);
 
@@ -92,6 +94,7 @@ void LandCover::Describe(Type<LandCover>& type) {
     type.Field<&LandCover::_at>("at");
     type.Field<&LandCover::_radius>("radius");
     type.Field<&LandCover::_scale>("scale");
+    type.Field<&LandCover::_disorder>("disorder");
     type.Field<&LandCover::_isStraight>("isStraight");
     type.Field<&LandCover::_farthest>("farthest");
 }

@@ -44,6 +44,7 @@ private:
     Vector2 _at{0};
     float _radius = 0;  // around that place alone; 0 is everywhere
     Range _scale{0.8f, 1.3f};
+    float _disorder = 1;       // 0 is rows and streets
     bool _isStraight = false;  // turned by quarters, as houses are
     float _farthest = 2500;
 

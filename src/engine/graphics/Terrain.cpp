@@ -217,9 +217,9 @@ void LandColors::Describe(Type<LandColors>& type) {
 }
 
 float SpotAt(const Vector3& place, float size, float amount) {
-    constexpr float Edge = 0.03f, SeedShift = 91;
+    constexpr float Edge = 0.12f, SeedShift = 91;
     float noise = Noise(place.x / size + amount * SeedShift, place.z / size);
-    return Clamp01((noise - 1 + amount) / Edge);
+    return Clamp01((noise - 1 + amount) / Edge + 0.5f);
 }
 
 Color LandColors::At(const Vector3& point, const Vector3& normal) const {
