@@ -37,13 +37,24 @@ find_sources(serverTests tests/server EXCEPT ${threadTests} JOINED)
 add_test_program(server SOURCES ${serverTests} tests/Allocations.cpp LIBRARIES server-lib)
 use_precompiled(TestLibraries.h TARGETS engine-tests game-tests server-tests)
 
-# The real client against the real server, a test for each file.
+# The real client against the real server.
+function(add_journey name file)
+    add_test(NAME journeys/${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+        COMMAND tools/play-journey ${CMAKE_BINARY_DIR} ${file} ${ARGN})
+    set_tests_properties(journeys/${name} PROPERTIES TIMEOUT 1200 COST 100)
+endfunction()
+
 file(GLOB journeys CONFIGURE_DEPENDS tests/journeys/*.txt)
 foreach(journey ${journeys})
     cmake_path(GET journey STEM name)
-    add_test(NAME journeys/${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-        COMMAND tools/play-journey ${CMAKE_BINARY_DIR} ${journey})
-    set_tests_properties(journeys/${name} PROPERTIES TIMEOUT 1200 COST 100)
+    add_journey(${name} ${journey})
+endforeach()
+
+# What everybody sees also fits, and is translated, in the other languages.
+foreach(language ru ar)
+    foreach(name Hub Hangar Settings Tutorial)
+        add_journey(${name}-${language} tests/journeys/${name}.txt --language ${language})
+    endforeach()
 endforeach()
 
 add_test(NAME house/Floors COMMAND ${CMAKE_SOURCE_DIR}/tools/check-floors)
