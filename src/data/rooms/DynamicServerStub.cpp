@@ -4,6 +4,7 @@
 #include "core/extensions/NumberExtensions.h"
 #include "data/items/ItemSlotIds.h"
 #include "engine/base/Log.h"
+#include "engine/keeping/Localization.h"
 
 namespace Corvane::Falvora::Services {
 
@@ -125,7 +126,7 @@ std::shared_ptr<RoomUserData> DynamicServerStub::CreateMothershipPlayer(int moth
                                                                         const MothershipTable& motherships,
                                                                         const StructureTable& structures) {
     auto user = MakeLocalFighter(mothershipId, teamId);
-    user->Name = "Mothership";
+    user->Name = Translate("Mothership");
     auto mothership = motherships.GetDefaultMothership(OfflineMothershipKey, mothershipId);
     if (!mothership) return user;
 

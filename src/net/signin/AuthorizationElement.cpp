@@ -57,7 +57,7 @@ void AuthorizationElement::UpdateStatus() {
 
     _buttonText->SetText(ToUpper(Translate(canLeave ? "UIUnlinkAccount" : "ConnectAccount")));
     _descriptionText->SetText(
-        FormatText(Translate(canLeave ? "AccountAlreadyExists" : "NoLinkedAccount"), _serviceName));
+        FormatText(Translate(canLeave ? "AccountAlreadyExists" : "NoLinkedAccount"), Translate(_serviceName)));
     _descriptionText->SetColor(canLeave ? _linkedColor : _notLinkedColor);
 }
 

@@ -232,6 +232,7 @@ TEST_F(ClientSignIn, TheMenuLinksAnAccountAndSignsOut) {
     run->PlayerId();
     AuthorizationElement& asPlayer = createElement();
     EXPECT_EQ(textOf(asPlayer, "Header"), "Signed in with Game Services");
+    EXPECT_EQ(textOf(asPlayer, "Description"), "A profile is already linked with Game Services");
     EXPECT_EQ(textOf(asPlayer, "Caption"), "SIGN OUT");
     asPlayer.ClickButton();
     EXPECT_TRUE(run->SignIn().IsAuthorized()) << "he is asked first";

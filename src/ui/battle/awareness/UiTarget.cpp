@@ -72,7 +72,7 @@ void UiTarget::SetAlly(bool targetIsAlly) {
 
 void UiTarget::SetText(const std::string& text, const std::string& targetType) {
     _plainLine = targetType;
-    _selectedLine = targetType.empty() ? text : text + " (" + targetType + ")";
+    _selectedLine = text.empty() || targetType.empty() ? text + targetType : text + " (" + targetType + ")";
     _offsceenText->SetText(targetType);
 }
 

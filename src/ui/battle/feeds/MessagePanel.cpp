@@ -12,7 +12,7 @@
 namespace Corvane::Falvora::UI {
 
 static constexpr float CommandTime = 5, MissileCommandTime = 1;  // seconds
-static constexpr float LineHeight = 1.1f;                        // in font sizes
+static constexpr float LineHeight = 1.3f;                        // in font sizes; Arabic letters need it
 
 void MessagePanel::Describe(Type<MessagePanel>& type) {
     type.Fields<&MessagePanel::_label, &MessagePanel::_customElement>();

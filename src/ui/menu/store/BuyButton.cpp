@@ -5,6 +5,7 @@
 #include "core/ITutorialTriggers.h"
 #include "data/shop/ShopCurrencyMethods.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/keeping/Localization.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -67,7 +68,7 @@ void BuyButton::ShowOffer(const ShopOffer& offer) {
     _priceText->Object().SetActive(hasLevel);
     _currencyImage->Object().SetActive(hasLevel && offer.Price > 0);
     _requiredLevelTransform->Object().SetActive(!hasLevel);
-    _requiredLevelValue->SetText(std::to_string(offer.RequiredLevel));
+    _requiredLevelValue->SetText(FormatText(Translate("UILevelWord"), offer.RequiredLevel));
 }
 
 void BuyButton::ShowCurrency(ShopCurrency currency) {
