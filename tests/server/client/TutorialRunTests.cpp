@@ -208,7 +208,7 @@ TEST_F(TutorialRunTest, AGameKilledInAnySequenceGoesOnAtASensiblePlace) {
         {"special price", true, "one more weapon"},
         {"a good word for you", true, "Open its upgrades"},
         {"Spend some now", false, "Open its upgrades"},
-        {"Claim your reward", false, "your first quests"},
+        {"Collect your reward", false, "your first quests"},
         {"Type a name", false, "a call sign"},
         {Farewell, false, Farewell},
     };

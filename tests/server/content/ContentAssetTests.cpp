@@ -5,6 +5,7 @@
 #include "data/rewards/RatityMethods.h"
 #include "data/rewards/RewardTypeMethods.h"
 #include "data/rooms/BattleProfile.h"
+#include "engine/ui/Text.h"
 #include "presentation/dolls/MothershipModel.h"
 #include "tests/server/GameRun.h"
 #include "ui/framework/QuestsMethods.h"
@@ -147,6 +148,21 @@ TEST_F(ContentAssets, WhateverTheServerNamesHasItsModelPictureAndText) {
     }
 
     for (auto& line : log.Lines()) ADD_FAILURE() << line.text;
+}
+
+TEST_F(ContentAssets, EveryQuestFitsItsNotice) {
+    auto& notice = run->game.world.Instantiate<Kite::Rect>(
+        *run->game.assets.Load<Kite::Template>("ui/popups/UIPopupQuestNotification"));
+    auto* text = notice.Object().FindBelow("Description")->Get<Kite::Text>();
+    for (const std::string& code : run->game.texts.LanguageCodes()) {
+        run->game.texts.SetCurrentLanguage(run->game.texts.LanguageName(code));
+        for (auto& tasks : AllNamed("tasks")) {
+            for (auto& task : tasks) {
+                text->SetText(QuestsMethods::GetTaskText(task["name"], task["goal"]));
+                EXPECT_LE(text->LettersBox().Width(), text->GetRect().LocalBox().Width()) << text->GetText();
+            }
+        }
+    }
 }
 
 }  // namespace
