@@ -73,8 +73,8 @@ void BattleRewardPanel::OnDisable() {
 void BattleRewardPanel::Setup(const UserBattleResult* userScores, BattleOutcome result, VessikRoomType roomType,
                               int mapId) {
     _header->SetText(Translate(EnumToText(result)));
-    _mapInfo->SetText(
-        FormatText("{0}, {1}", VessikRoomTypeMethods::GetLocalizedName(roomType), Translate("Maps/" + MapName(mapId))));
+    _mapInfo->SetText(FormatText(Translate("Scores/ModeAndMap"), VessikRoomTypeMethods::GetLocalizedName(roomType),
+                                 Translate("Maps/" + MapName(mapId))));
     _resultBackground->SetColor(result == BattleOutcome::Defeat ? _settings->DefeatColor : _settings->VictoryColor);
 
     _earnings->SetActive(userScores != nullptr);
