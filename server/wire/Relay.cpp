@@ -84,11 +84,11 @@ Relay::Link* Relay::FindLink(UdpAddress address) {
     return found == _links.end() ? nullptr : &found->second;
 }
 
-Relay::Link* Relay::FindLink(int battle, int player) {
-    for (auto& [address, link] : _links) {
-        if (link.battle == battle && link.player == player) return &link;
-    }
-    return nullptr;
+Relay::Link* Relay::FindLink(int battleId, int player) {
+    const auto battle = _battles.find(battleId);
+    if (battle == _battles.end()) return nullptr;
+    const auto link = std::ranges::find(battle->second.links, player, &Link::player);
+    return link == battle->second.links.end() ? nullptr : *link;
 }
 
 // What arrives.
@@ -127,6 +127,7 @@ void Relay::Update() {
         if (FindLink(battle, player)) Leave(battle, player);
     }
     _faults.Update();
+    _socket.Flush();
 }
 
 void Relay::ReceiveGuarded(std::span<const std::uint8_t> datagram, UdpAddress sender) {
@@ -174,7 +175,8 @@ bool Relay::Greet(Message& message, UdpAddress sender) {
         return false;
     }
     if (FindLink(battle, player)) Leave(battle, player);
-    _links.emplace(sender, Link{battle, player, sender, {}, {}, 0, 0, Now()});
+    Link& link = _links.emplace(sender, Link{battle, player, sender, {}, {}, 0, 0, Now()}).first->second;
+    BattleOf(battle).links.push_back(&link);
     return true;
 }
 
@@ -252,9 +254,8 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
     battle.entities.push_back({id, owner, link.player, false,
                                Bytes(request.begin(), request.begin() + static_cast<std::ptrdiff_t>(creationLength)),
                                Bytes(request.begin() + static_cast<std::ptrdiff_t>(creationLength), request.end())});
-    for (auto& [address, other] : _links) {
-        if (other.battle != link.battle) continue;
-        Send(other, {TaurelFlags::Reliable, 0, header.Time, id, Command::Emitted},
+    for (Link* other : battle.links) {
+        Send(*other, {TaurelFlags::Reliable, 0, header.Time, id, Command::Emitted},
              {RelayBytes(owner), RelayBytes(link.player), request});
     }
 }
@@ -308,10 +309,8 @@ void Relay::Destroy(Battle& battle, int battleId, std::uint8_t id) {
             battle.fallen.push_back(*entity);
     }
     std::erase_if(battle.entities, [id](const Entity& entity) { return entity.id == id; });
-    for (auto& [address, link] : _links) {
-        if (link.battle == battleId)
-            Send(link, {TaurelFlags::Reliable, 0, TimeOf(battleId), id, Command::Destroyed}, {});
-    }
+    for (Link* link : battle.links)
+        Send(*link, {TaurelFlags::Reliable, 0, TimeOf(battleId), id, Command::Destroyed}, {});
 }
 
 // What goes out.
@@ -361,36 +360,31 @@ void Relay::PassOn(const Link& sender, const Header& header, std::span<const std
     Header told = header;
     // All other flags are between a client and this server.
     told.Flags = Has(header.Flags, TaurelFlags::Reliable) ? TaurelFlags::Reliable : TaurelFlags::None;
-    for (auto& [address, link] : _links) {
-        if (link.battle == sender.battle && link.player != sender.player) Send(link, told, {payload});
-    }
+    for (Link* link : BattleOf(sender.battle).links)
+        if (link != &sender) Send(*link, told, {payload});
 }
 
 void Relay::SendDatagram(std::span<const std::uint8_t> datagram, UdpAddress target) {
     _faults.Carry({target, false}, datagram, [this, target](std::span<const std::uint8_t> departing) {
-        try {
-            _socket.SendTo(departing, target);
-        } catch (const Error&) {
-            // As lost as any other; what is reliable goes out again.
-        }
+        _socket.Post(departing, target);  // what can't go out is as lost as any other
     });
 }
 
 void Relay::PrepareTeleport(int battle, std::uint8_t entity, float battleTime) {
-    for (auto& [address, link] : _links) {
-        if (link.battle != battle) continue;
-        Send(link, {TaurelFlags::Reliable, 0, TimeOf(battle), entity, Command::PrepareTeleport},
+    for (Link* link : BattleOf(battle).links)
+        Send(*link, {TaurelFlags::Reliable, 0, TimeOf(battle), entity, Command::PrepareTeleport},
              {RelayBytes(battleTime)});
-    }
 }
 
 // Leaving.
 
 void Relay::Leave(int battleId, int player) {
-    std::erase_if(_links,
-                  [&](const auto& entry) { return entry.second.battle == battleId && entry.second.player == player; });
     const auto battle = _battles.find(battleId);
     if (battle == _battles.end()) return;
+    if (Link* link = FindLink(battleId, player)) {
+        std::erase(battle->second.links, link);
+        _links.erase(_links.find(link->address));
+    }
     for (const Entity& entity : std::vector(battle->second.entities)) {
         if (entity.owner != player) continue;
         const bool isComputerPilots = entity.IsAircraft() && entity.Participant() > 0 && entity.Participant() != player;

@@ -95,6 +95,7 @@ private:
     struct Battle {
         explicit Battle(double begin);
         double begin;
+        std::vector<Link*> links;
         std::vector<Entity> entities;  ///< in order of creation
         std::vector<Entity> fallen;    ///< what belonged to the map and is gone: nobody may make it again
         std::deque<std::uint8_t> freeIds;

@@ -6,6 +6,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <array>
 #include <cerrno>
 
 #include "engine/net/SocketError.h"
@@ -78,13 +79,44 @@ void UdpSocket::Send(std::span<const std::uint8_t> datagram) {
     CheckDatagramSent(send(_handle.Get(), datagram.data(), datagram.size(), MSG_DONTWAIT | MSG_NOSIGNAL));
 }
 
-void UdpSocket::SendTo(std::span<const std::uint8_t> datagram, UdpAddress target) {
+static sockaddr_in ToSystem(UdpAddress target) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(target.port);
     address.sin_addr.s_addr = htonl(target.ip);
-    CheckDatagramSent(sendto(_handle.Get(), datagram.data(), datagram.size(), MSG_DONTWAIT | MSG_NOSIGNAL,
-                             reinterpret_cast<sockaddr*>(&address), sizeof(address)));
+    return address;
+}
+
+static constexpr std::size_t MostPosted = 64;
+
+void UdpSocket::Post(std::span<const std::uint8_t> datagram, UdpAddress target) {
+    _posted.push_back({target, datagram.size()});
+    _postedBytes.insert(_postedBytes.end(), datagram.begin(), datagram.end());
+    if (_posted.size() == MostPosted) Flush();
+}
+
+void UdpSocket::Flush() {
+    std::array<sockaddr_in, MostPosted> addresses;
+    std::array<iovec, MostPosted> contents;
+    std::array<mmsghdr, MostPosted> messages;
+    std::uint8_t* next = _postedBytes.data();
+    for (std::size_t i = 0; i < _posted.size(); ++i) {
+        addresses[i] = ToSystem(_posted[i].target);
+        contents[i] = {next, _posted[i].length};
+        messages[i] = {};
+        messages[i].msg_hdr.msg_name = &addresses[i];
+        messages[i].msg_hdr.msg_namelen = sizeof(sockaddr_in);
+        messages[i].msg_hdr.msg_iov = &contents[i];
+        messages[i].msg_hdr.msg_iovlen = 1;
+        next += _posted[i].length;
+    }
+    for (std::size_t done = 0; done < _posted.size();) {
+        const int count =
+            sendmmsg(_handle.Get(), &messages[done], unsigned(_posted.size() - done), MSG_DONTWAIT | MSG_NOSIGNAL);
+        done += count > 0 ? std::size_t(count) : 1;  // it stops at one that is refused
+    }
+    _posted.clear();
+    _postedBytes.clear();
 }
 
 bool UdpSocket::HasDatagram() const {

@@ -7,6 +7,7 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <vector>
 
 #include "engine/net/SocketHandle.h"
 
@@ -49,18 +50,28 @@ public:
 
     /// Never waits: a datagram that the system has no room for is lost, too. Throws SocketError.
     void Send(std::span<const std::uint8_t> datagram);
-    void SendTo(std::span<const std::uint8_t> datagram, UdpAddress target);
+    /// For a server, which sends thousands: they go out together, for half the price, with `Flush` or as soon as there
+    /// are many. Whatever the system refuses is lost.
+    void Post(std::span<const std::uint8_t> datagram, UdpAddress target);
+    void Flush();
 
     /// Ends every receive, now and later, on whatever thread. The descriptor stays open
     /// as long as the object, so that no other thread can meet a stranger's.
     void Shutdown();
 
 private:
+    struct Posted {
+        UdpAddress target;
+        std::size_t length;
+    };
+
     bool WaitForDatagram(float seconds);
 
     SocketHandle _handle;
     SocketHandle _wake;  ///< readable once shut down
     std::atomic<bool> _isShutDown = false;
+    std::vector<Posted> _posted;
+    std::vector<std::uint8_t> _postedBytes;  ///< one datagram after the other
 };
 
 }  // namespace Kite

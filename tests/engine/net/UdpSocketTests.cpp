@@ -23,9 +23,12 @@ TEST(UdpSocket, AnswersWhoeverAsked) {
     EXPECT_EQ(std::string(target.begin(), target.end()), "long");
     EXPECT_EQ(sender, (UdpAddress{0x7F000001, std::uint16_t(client.Port())}));
 
-    server.SendTo(BytesOf("yes"), sender);
-    EXPECT_EQ(client.Receive(target), 3u);
-    server.SendTo({}, sender);
+    const UdpAddress nobody{0x7F000001, 0};
+    for (UdpAddress to : {sender, nobody, sender}) server.Post(BytesOf("yes"), to);
+    server.Post({}, sender);
+    EXPECT_FALSE(client.HasDatagram());
+    server.Flush();
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(client.Receive(target), 3u) << "also behind one that is refused";
     EXPECT_EQ(client.Receive(target), 0u) << "an empty datagram is not the end";
     EXPECT_EQ(server.ReceiveFrom(target, sender, 0), std::nullopt);
 }
