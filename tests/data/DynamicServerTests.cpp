@@ -1,6 +1,6 @@
-#include "data/DynamicServer.h"
-
 #include "core/ServerUtcTime.h"
+#include "data/DynamicServer.h"
+#include "data/EventPeriod.h"
 #include "data/rewards/UserSessionReward.h"
 #include "data/shop/ShopPurchaseData.h"
 #include "tests/data/GameServerTest.h"

@@ -1,9 +1,9 @@
-#include "data/rooms/RoomManager.h"
-
 #include <set>
-
+#include "core/SceneLoader.h"
 #include "core/ServerUtcTime.h"
 #include "data/rooms/DynamicServerStub.h"
+#include "data/rooms/RoomManager.h"
+#include "data/tables/MapsTable.h"
 #include "data/tables/TablesManager.h"
 #include "engine/base/Random.h"
 #include "tests/data/GameServerTest.h"

@@ -34,7 +34,7 @@ TEST_F(SceneSwitch, ScenesChangeBehindTheOverlayWithRisingProgress) {
         world.Frame();
         EXPECT_EQ(SceneNames(), (Names{journey ? "MainMenu" : "Initial", "Loader"}));
 
-        Context* oldContext = world.scenes->Active().context;
+        Ref<SceneObject> oldObject = world.scenes->Active().Objects().front().get();
         float last = 0;
         bool wasOverlayAlone = false;
         for (int frame = 0; loader.LoadingProgress() < 1; ++frame) {
@@ -47,7 +47,7 @@ TEST_F(SceneSwitch, ScenesChangeBehindTheOverlayWithRisingProgress) {
         EXPECT_TRUE(wasOverlayAlone);
         EXPECT_EQ(loader.CurrentSceneName(), "MainMenu");
         EXPECT_EQ(SceneNames(), Names{"MainMenu"});
-        EXPECT_NE(world.scenes->Active().context, oldContext);
+        EXPECT_FALSE(oldObject);
         EXPECT_EQ(world.scenes->Active().context->Name(), "MENU");
     }
 }

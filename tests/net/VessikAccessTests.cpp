@@ -1,6 +1,7 @@
-#include "net/VessikAccess.h"
-
 #include "engine/base/Crypto.h"
+#include "net/NetworkSettings.h"
+#include "net/VessikAccess.h"
+#include "services/analytics/AnalyticsService.h"
 #include "tests/net/NetworkFixtures.h"
 
 namespace Corvane::Falvora {

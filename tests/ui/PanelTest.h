@@ -1,8 +1,13 @@
 #pragma once
 
+#include "core/ITutorialTriggers.h"
+#include "data/tables/TablesManager.h"
+#include "services/quests/QuestService.h"
 #include "tests/TestGame.h"
 #include "tutorial/TutorialService.h"
 #include "ui/framework/UiStateManager.h"
+#include "ui/framework/UiStateManagersContainer.h"
+#include "ui/framework/loading/ScreenFade.h"
 #include "ui/framework/popups/UIPopupsManager.h"
 
 namespace Corvane::Falvora {

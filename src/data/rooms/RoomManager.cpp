@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/ITutorialTriggers.h"
 #include "core/SceneLoader.h"
 #include "core/ServerUtcTime.h"
 #include "core/extensions/ListExtensions.h"

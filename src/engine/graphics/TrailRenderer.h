@@ -12,6 +12,7 @@ public:
 
     bool isEmitting = true;
     void Clear() { _trail.Clear(); }
+    bool IsEmpty() const { return _trail.IsEmpty(); }
 
     void OnDisable() override;
     void Advance(float seconds) override;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/DynamicServer.h"
 #include "engine/keeping/Localization.h"
 #include "engine/ui/Text.h"
 

@@ -1,5 +1,6 @@
 #include "tests/ui/PanelTest.h"
 #include "ui/framework/UiConstants.h"
+#include "ui/framework/loading/ScreenFade.h"
 
 namespace Corvane::Falvora {
 namespace {

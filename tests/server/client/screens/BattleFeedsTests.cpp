@@ -12,7 +12,6 @@
 namespace Corvane::Falvora {
 namespace {
 
-using enum UiPanel;
 using BattleFeedsTest = BattleScreensTest;
 
 TEST_F(BattleFeedsTest, TheClockRunsInModesWithoutScoresAndCallsOutTheLastSeconds) {

@@ -7,8 +7,6 @@
 namespace Corvane::Falvora {
 namespace {
 
-using enum UiPanel;
-
 class BattleFlowTest : public BattleScreensTest {
 protected:
     /// Beside the aircraft of his kit the player brings two armed ones, 901 and 902, and a bare one.

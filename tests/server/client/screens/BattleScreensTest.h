@@ -11,6 +11,7 @@ namespace Corvane::Falvora {
 /// which each part is anywhere below the one before.
 class BattleScreensTest : public OfflineBattleTest {
 protected:
+    using enum UiPanel;
     using Lines = std::vector<std::string>;
 
     /// Until the respawn menu is open.

@@ -12,8 +12,6 @@
 namespace Corvane::Falvora {
 namespace {
 
-using enum UiPanel;
-
 Reward Amount(RewardType currency, int amount) {
     Reward reward(currency, 0);
     reward.DataValue1 = amount;
