@@ -87,6 +87,12 @@ static sockaddr_in ToSystem(UdpAddress target) {
     return address;
 }
 
+void UdpSocket::SendTo(std::span<const std::uint8_t> datagram, UdpAddress target) {
+    const sockaddr_in address = ToSystem(target);
+    CheckDatagramSent(sendto(_handle.Get(), datagram.data(), datagram.size(), MSG_DONTWAIT | MSG_NOSIGNAL,
+                             reinterpret_cast<const sockaddr*>(&address), sizeof(address)));
+}
+
 static constexpr std::size_t MostPosted = 64;
 
 void UdpSocket::Post(std::span<const std::uint8_t> datagram, UdpAddress target) {

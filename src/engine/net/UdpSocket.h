@@ -50,6 +50,7 @@ public:
 
     /// Never waits: a datagram that the system has no room for is lost, too. Throws SocketError.
     void Send(std::span<const std::uint8_t> datagram);
+    void SendTo(std::span<const std::uint8_t> datagram, UdpAddress target);
     /// For a server, which sends thousands: they go out together, for half the price, with `Flush` or as soon as there
     /// are many. Whatever the system refuses is lost.
     void Post(std::span<const std::uint8_t> datagram, UdpAddress target);
