@@ -88,7 +88,7 @@ void BattleLifecycleManager::HandleVessikError(VessikError code, const std::stri
 }
 
 void BattleLifecycleManager::HandleTaurelConnectionFailed(const std::string&) {
-    if (Running()) QuitWithMessage(Translate("Errors/BattleNetworkFailed"));
+    if (Running() && !_dynamicServer->IsLostToo()) QuitWithMessage(Translate("Errors/BattleNetworkFailed"));
 }
 
 void BattleLifecycleManager::HandleForcedRoomQuit() {

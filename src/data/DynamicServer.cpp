@@ -81,6 +81,10 @@ void DynamicServer::SignInAgain() {
     _vessik->SignInAgain();
 }
 
+bool DynamicServer::IsLostToo() {
+    return _vessik->IsLostToo();
+}
+
 void DynamicServer::Disconnect() {
     _vessik->SafeDisconnect();
 }
@@ -222,6 +226,8 @@ void DynamicServer::OnRoomLoaded() {
 }
 
 void DynamicServer::QuitRoom() {
+    // Whom the server has lost has left, and his return brings the profile.
+    if (_vessik->State() == VessikConnectionState::NotConnected) return;
     RefreshProfile();
     _vessik->Send(VessikRequest::Command("RoomQuit"));
 }

@@ -75,6 +75,7 @@ public:
     void SetCryptoKey(const std::string& b64Key);
     void Authorize(const std::string& authKey, bool useMaxAttempts);
     void SignInAgain();
+    bool IsLostToo();
     void Disconnect();
 
     // The player and his items. Items go by the ids of their copies.

@@ -105,6 +105,13 @@ void VessikAccess::OnClientError(const std::string& message) {
     if (std::exchange(_isMissed, false)) TellLater(VessikError::ReadWriteError, message);
 }
 
+bool VessikAccess::IsLostToo() {
+    constexpr int SuspiciousTicks = 2;  // it may be about to answer the last one
+    if (_client.UnansweredTicks() < SuspiciousTicks) return false;
+    OnClientError("The server is gone altogether");
+    return true;
+}
+
 void VessikAccess::TellLater(VessikError code, const std::string& message) {
     if (!_untold) _untold.emplace(code, message);
 }
@@ -152,6 +159,11 @@ static bool IsReport(std::string_view name) {
     return name == "Tutorial" || name == "ProgressMarker" || name == "AdFinishWatch";
 }
 
+/// The hub does so whenever it opens, also just after a loss: nobody has pressed anything in vain.
+static bool IsAskedByItself(std::string_view name) {
+    return name == "PersonalOffers" || name == "QuestsGet" || name == "RouletteItems";
+}
+
 /// The action that tells its outcome; empty if it costs nothing.
 static std::string_view AnswerTo(std::string_view name) {
     if (name == "ShopBuy") return "ShopPurchase";
@@ -165,7 +177,7 @@ void VessikAccess::Send(const VessikRequest& request, bool encrypted) {
     const std::string command = request.ToString();
     const bool isReport = IsReport(request.Name());
     if (isReport) _reports.push_back({command});
-    _isMissed = true;
+    _isMissed |= !IsAskedByItself(request.Name());
     if (!TryConnectIfNot()) return;
     if (isReport) {
         SendReports();

@@ -52,6 +52,9 @@ public:
     void SetCryptoKey(const std::string& b64Key);
     /// After two that the server itself has refused, no more goes out.
     void Authorize(const std::string& authKey, bool useMaxAttempts);
+    /// For whoever else has lost the server: if it doesn't answer here either, that is one loss, which this channel
+    /// tells.
+    bool IsLostToo();
     /// The player has signed in elsewhere, and now wants to play here. Nothing else leads back from there.
     void SignInAgain();
 

@@ -91,6 +91,17 @@ TEST_F(Outage, CostsOneMessageAndNobodyIsLockedOut) {
     }
 }
 
+TEST_F(Outage, ASilentServerIsToldOfOnceThoughTheBattleIsLostBeforeTheCommands) {
+    OnlineClient& ada = AddClient();
+    ASSERT_TRUE(Join({&ada}));
+    isLineCut = true;
+    EXPECT_EQ(CountMessages(ada, 100), 1);
+    EXPECT_FALSE(ada.IsInBattle());
+    isLineCut = false;
+    EXPECT_EQ(CountMessages(ada, VessikAccess::LongestReturn), 0);
+    EXPECT_TRUE(IsSignedIn(ada));
+}
+
 TEST_F(Outage, OfTwoGamesOfOnePlayerTheLatterStaysUntilHeWantsTheOtherBack) {
     OnlineClient& ada = AddClient();
     const std::string elsewhere = Translate("Errors/AlreadyAuthorized");
