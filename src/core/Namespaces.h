@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/scene/Component.h"
 
 // The game's areas. A type is declared in the area that it belongs to and can be

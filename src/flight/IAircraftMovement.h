@@ -9,10 +9,6 @@
 #include "flight/FlightParameters.h"
 #include "flight/PhysicsModification.h"
 
-namespace Kite {
-class RigidBody;
-}
-
 namespace Corvane::Aldrix {
 class Engine;
 class PhysicalSettings;

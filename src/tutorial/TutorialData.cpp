@@ -14,18 +14,17 @@ void TutorialStepData::Describe(Type<TutorialStepData>& type) {
     type.Field<&TutorialStepData::_stepType>("type");
     type.Field<&TutorialStepData::_parameters>("Parameter");
     type.Field<&TutorialStepData::_analyticsStep>("analytics");
-    type.Field<&TutorialStepData::_disabled>("disabled");
+    type.Fields<&TutorialStepData::_disabled>();
 }
 
 void TutorialSequenceData::Describe(Type<TutorialSequenceData>& type) {
     type.Field<&TutorialSequenceData::_sequenceName>("name");
-    type.Field<&TutorialSequenceData::_id>("id");
-    type.Field<&TutorialSequenceData::_step>("step");
+    type.Fields<&TutorialSequenceData::_id, &TutorialSequenceData::_step>();
     type.Field<&TutorialSequenceData::_startTriggerType>("startTrigger");
     type.Field<&TutorialSequenceData::_startTriggerParameter>("startParameter");
     type.Field<&TutorialSequenceData::_breakTriggerType>("breakTrigger");
     type.Field<&TutorialSequenceData::_breakTriggerParameter>("breakParameter");
-    type.Field<&TutorialSequenceData::_disabled>("disabled");
+    type.Fields<&TutorialSequenceData::_disabled>();
     type.Field<&TutorialSequenceData::_steps>("Step");
 }
 

@@ -5,10 +5,6 @@
 
 #include "tutorial/ui/TutorialMaskData.h"
 
-namespace Kite {
-class Rect;
-}
-
 namespace Corvane::Falvora::UI {
 class BuyButton;
 class UiStateManager;

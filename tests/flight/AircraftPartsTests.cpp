@@ -41,15 +41,15 @@ struct AuthoredAircraft : FolderTest {
 
 TEST_F(AuthoredAircraft, FliesAsItsTemplateSays) {
     KnownTypes::Add<PhysicalAircraft, Engine, AircraftControlModule, FlapsControl, ImitationSurface>();
-    Write("Kite.xml", R"(<PhysicalSettings _mass="7000"><_engine _maxForce="50000"/></PhysicalSettings>)");
+    Write("Kite.xml", R"(<PhysicalSettings mass="7000"><engine maxForce="50000"/></PhysicalSettings>)");
     Write("Model.xml", R"(
         <Object name="Model">
-            <PhysicalAircraft _settings="Kite" _massCenter="Center" _initialVelocity="170"/>
+            <PhysicalAircraft settings="Kite" massCenter="Center" initialVelocity="170"/>
             <AircraftControlModule/>
             <FlapsControl/>
             <Object name="Center" position="0 0.5 -1"/>
             <Object name="Nozzle" position="0 0.2 -6"><Engine/></Object>
-            <Object name="Rudder"><ImitationSurface _controlType="Yaw"/></Object>
+            <Object name="Rudder"><ImitationSurface controlType="Yaw"/></Object>
         </Object>)");
     Assets assets(folder);
     TestWorld world(&assets);
@@ -71,8 +71,8 @@ TEST_F(AuthoredAircraft, FliesAsItsTemplateSays) {
 }
 
 TEST(EngineTest, ThrustFollowsThrottleSpeedAndFittings) {
-    const auto single = ReadEngine(R"(_maxForce="60000" _afterburnerForce="90000" _minimalForce="2000")");
-    const auto twin = ReadEngine(R"(_maxForce="60000" _afterburnerForce="90000" _twinEngine="true")");
+    const auto single = ReadEngine(R"(maxForce="60000" afterburnerForce="90000" minimalForce="2000")");
+    const auto twin = ReadEngine(R"(maxForce="60000" afterburnerForce="90000" twinEngine="true")");
     TestWorld world;
     Engine& engine = world.Create("Engine").Add<Engine>();
     FlightParameters parameters;
@@ -105,12 +105,12 @@ TEST(EngineTest, TheNozzleSwivelsWithTheStickAndOpensWithTheThrottle) {
     TestWorld world;
     SceneObject& root = world.Create("Root");
     SceneObject& node = world.Create("Engine", &root);
-    Engine& engine = AddAuthored<Engine>(node, R"(_nozzleSizeToThrottle="0,0.5 2,1.5")");
+    Engine& engine = AddAuthored<Engine>(node, R"(nozzleSizeToThrottle="0,0.5 2,1.5")");
     SceneObject& shown = world.Create("Nozzle", &root);
     shown.SetLocalRotation(FromEulerDegrees(-90, 0, 0));  // as models often come
     engine.SetNozzleRotationPivot(&shown);
     engine.SetNozzleSizePivot(&shown);
-    engine.Setup(ReadEngine(R"(_maxForce="60000" _xAngle="20" _yAngle="10")"));
+    engine.Setup(ReadEngine(R"(maxForce="60000" xAngle="20" yAngle="10")"));
     const Quaternion rest = shown.LocalRotation();
 
     const auto hold = [&](float pitch, float yaw) {
@@ -138,7 +138,7 @@ TEST(EngineTest, TheNozzleSwivelsWithTheStickAndOpensWithTheThrottle) {
 TEST(ImitationSurfaceTest, ShowsWhatTheControlSurfacesDo) {
     TestWorld world;
     SceneObject& part = world.Create("Elevon");
-    auto& surface = AddAuthored<ImitationSurface>(part, R"(_controlType="PitchNRoll" _orientation="Left")");
+    auto& surface = AddAuthored<ImitationSurface>(part, R"(controlType="PitchNRoll" orientation="Left")");
     FlightParameters parameters;
     parameters.CurrentElevatorsPosition = 0.8f;
     parameters.CurrentAileronsPosition = 0.5f;
@@ -160,9 +160,8 @@ TEST(ImitationSurfaceTest, FlapsDroopOnBothSidesLittleByLittle) {
     TestWorld world;
     for (bool isLeft : {false, true}) {
         SceneObject& part = world.Create("Aileron");
-        auto& surface =
-            AddAuthored<ImitationSurface>(part, std::string(R"(_controlType="Roll" _flapAngle="20" _orientation=")") +
-                                                    (isLeft ? "Left\"" : "Right\""));
+        auto& surface = AddAuthored<ImitationSurface>(
+            part, std::string(R"(controlType="Roll" flapAngle="20" orientation=")") + (isLeft ? "Left\"" : "Right\""));
         FlightInput input;
         input.SetFlaps(1);
         const auto step = [&] {
@@ -199,7 +198,7 @@ TEST(WingSweep, SwingsBackWithSpeedAndHoldsStillInTheHangar) {
     FieldReader reader(nullptr, "test");
     Ref<Animator>* field = nullptr;
     for (const FieldInfo& info : TypeOf<WingSweepControl>().fields)
-        if (info.name == "_animator") field = static_cast<Ref<Animator>*>(info.address(&sweep));
+        if (info.name == "animator") field = static_cast<Ref<Animator>*>(info.address(&sweep));
     *field = &animator;
     rig.model.SetActive(true);
     EXPECT_NEAR(animator.GetFloat("WingState"), 0.0001f, 1e-6f);
@@ -231,7 +230,7 @@ TEST(AirscrewTest, SpinsWithTheThrottle) {
     SceneObject& hub = rig.world.Create("Propeller", &rig.model);
     Airscrew& propeller = hub.Add<Airscrew>();
     for (const FieldInfo& info : TypeOf<Airscrew>().fields)
-        if (info.name == "_aircraft") *static_cast<Ref<PhysicalAircraft>*>(info.address(&propeller)) = &rig.aircraft;
+        if (info.name == "aircraft") *static_cast<Ref<PhysicalAircraft>*>(info.address(&propeller)) = &rig.aircraft;
     rig.world.Frames(60);  // 2500 rpm are reached
     const Quaternion before = hub.LocalRotation();
     rig.world.Frame(0.01f);

@@ -48,7 +48,7 @@ protected:
         for (std::string panel : {"Levelup", "MainMenu", "WeaponShop", "Bank"})
             WriteTemplate(panel, "UiPanelBehaviour Id='" + panel + "'");
         WriteTemplate("OfferInfo", "TestOfferPanel Id='OfferInfo'");
-        WriteTemplate("Menu", "TestMenu _panelsToCreate='PopupReward, Levelup, MainMenu, WeaponShop, Bank, OfferInfo'");
+        WriteTemplate("Menu", "TestMenu panelsToCreate='PopupReward, Levelup, MainMenu, WeaponShop, Bank, OfferInfo'");
         SceneObject& fader = world.Create("Fader");
         fader.Add<Image>();
         context.AddInstance(fader.Add<ScreenFade>());

@@ -9,10 +9,6 @@
 #include "battle/areas/AreasOfEffectHolder.h"
 #include "core/ITutorialTriggers.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::Battle {
 
 /// An upright cylinder that does something to the aircraft which fly through it, to each at most once in a while:

@@ -2,11 +2,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class LensFlare;
-class RigidBody;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 
 inline namespace Units {

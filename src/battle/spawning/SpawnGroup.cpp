@@ -3,11 +3,8 @@
 namespace Corvane::Falvora::Battle {
 
 void SpawnGroup::Describe(Type<SpawnGroup>& type) {
-    type.Field<&SpawnGroup::_mode>("mode");
-    type.Field<&SpawnGroup::_additionalPoints>("additionalPoints");
-    type.Field<&SpawnGroup::_spawnPoints>("spawnPoints");
-    type.Field<&SpawnGroup::_mothershipSpawnPoints>("mothershipSpawnPoints");
-    type.Field<&SpawnGroup::_groundUnitSpawnPoints>("groundUnitSpawnPoints");
+    type.Fields<&SpawnGroup::_mode, &SpawnGroup::_additionalPoints, &SpawnGroup::_spawnPoints,
+                &SpawnGroup::_mothershipSpawnPoints, &SpawnGroup::_groundUnitSpawnPoints>();
 }
 
 template <class Point>

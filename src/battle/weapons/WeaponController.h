@@ -9,10 +9,6 @@
 #include "units/ItemSlot.h"
 #include "units/Unit.h"
 
-namespace Kite {
-class Animator;
-}
-
 namespace Corvane::Falvora::Battle {
 
 /// Drives one weapon of a unit: hangs its models on the unit, decides in every frame whether it fires, heats and cools

@@ -5,12 +5,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class AudioSource;
-class ParticleSystem;
-class SoundClip;
-}  // namespace Kite
-
 namespace Corvane::Falvora::Battle {
 
 class WeaponController;

@@ -2,10 +2,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class PostProcess;
-}
-
 namespace Corvane::Falvora::Effects {
 
 /// Lets the camera on its object post-process only at the highest graphics level, and only if the player wants it.

@@ -6,10 +6,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Rect;
-}
-
 namespace Corvane::Falvora::Utilities {
 
 /// Lists that are made of copies of one template, searches by name, and setters that leave alone what is right already.

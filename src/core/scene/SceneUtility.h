@@ -7,11 +7,6 @@
 #include "core/extensions/DateTimeExtensions.h"
 #include "engine/scene/Layers.h"
 
-namespace Kite {
-class Camera;
-class Rect;
-}  // namespace Kite
-
 namespace Corvane::Falvora::Utilities::Utility {
 
 /// The way in which the game destroys its objects; nothing happens if there is none.

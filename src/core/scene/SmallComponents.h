@@ -2,10 +2,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Camera;
-}
-
 namespace Corvane::Falvora {
 
 /// Lets a phone draw as many frames as it can.

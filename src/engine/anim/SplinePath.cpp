@@ -8,8 +8,7 @@ const Spline& SplinePath::Shape() const {
 }
 
 void SplinePath::Describe(Type<SplinePath>& type) {
-    type.Field<&SplinePath::_points>("points");
-    type.Field<&SplinePath::_isClosed>("isClosed");
+    type.Fields<&SplinePath::_points, &SplinePath::_isClosed>();
 }
 
 }  // namespace Kite

@@ -74,9 +74,9 @@ void Camera::OnDisable() {
 void Camera::Describe(Type<Camera>& type) {
     type.Fields<&Camera::fieldOfView, &Camera::nearPlane, &Camera::farPlane, &Camera::background,
                 &Camera::backgroundColor, &Camera::target>();
-    type.Field<&Camera::_order>("order");
+    type.Fields<&Camera::_order>();
     type.Field<&Camera::_seenLayers>("layers");
-    type.Field<&Camera::_hiddenLayers>("hiddenLayers");
+    type.Fields<&Camera::_hiddenLayers>();
 }
 
 void PostProcess::Describe(Type<PostProcess>& type) {

@@ -84,19 +84,9 @@ void LandCover::Show(Frame& frame) {
 }
 
 void LandCover::Describe(Type<LandCover>& type) {
-    type.Field<&LandCover::_meshes>("meshes");
-    type.Field<&LandCover::_distance>("distance");
-    type.Field<&LandCover::_size>("size");
-    type.Field<&LandCover::_amount>("amount");
-    type.Field<&LandCover::_lowest>("lowest");
-    type.Field<&LandCover::_highest>("highest");
-    type.Field<&LandCover::_steepest>("steepest");
-    type.Field<&LandCover::_at>("at");
-    type.Field<&LandCover::_radius>("radius");
-    type.Field<&LandCover::_scale>("scale");
-    type.Field<&LandCover::_disorder>("disorder");
-    type.Field<&LandCover::_isStraight>("isStraight");
-    type.Field<&LandCover::_farthest>("farthest");
+    type.Fields<&LandCover::_meshes, &LandCover::_distance, &LandCover::_size, &LandCover::_amount, &LandCover::_lowest,
+                &LandCover::_highest, &LandCover::_steepest, &LandCover::_at, &LandCover::_radius, &LandCover::_scale,
+                &LandCover::_disorder, &LandCover::_isStraight, &LandCover::_farthest>();
 }
 
 }  // namespace Kite

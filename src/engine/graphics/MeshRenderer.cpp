@@ -38,7 +38,7 @@ void MeshRenderer::OnValidate() {
 void MeshRenderer::Describe(Type<MeshRenderer>& type) {
     DescribeParts(type);
     type.Fields<&MeshRenderer::mesh, &MeshRenderer::farthest>();
-    type.Field<&MeshRenderer::_material>("material");
+    type.Fields<&MeshRenderer::_material>();
 }
 
 void StaticBatch::OnStart() {
@@ -76,7 +76,7 @@ void StaticBatch::Show(Frame& frame) {
 }
 
 void StaticBatch::Describe(Type<StaticBatch>& type) {
-    type.Field<&StaticBatch::_squareSize>("squareSize");
+    type.Fields<&StaticBatch::_squareSize>();
 }
 
 }  // namespace Kite

@@ -61,10 +61,8 @@ void TerrainRenderer::Show(Frame& frame) {
 }
 
 void TerrainRenderer::Describe(Type<TerrainRenderer>& type) {
-    type.Field<&TerrainRenderer::_heights>("heights");
-    type.Field<&TerrainRenderer::_climate>("climate");
-    type.Field<&TerrainRenderer::_colors>("colors");
-    type.Field<&TerrainRenderer::_fullDetail>("fullDetail");
+    type.Fields<&TerrainRenderer::_heights, &TerrainRenderer::_climate, &TerrainRenderer::_colors,
+                &TerrainRenderer::_fullDetail>();
 }
 
 }  // namespace Kite

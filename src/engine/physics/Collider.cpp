@@ -27,8 +27,7 @@ Collider::~Collider() {
 }
 
 void Collider::Describe(Type<Collider>& type) {
-    type.Field<&Collider::_center>("center");
-    type.Field<&Collider::_isTrigger>("isTrigger");
+    type.Fields<&Collider::_center, &Collider::_isTrigger>();
 }
 
 void Collider::OnEnable() {
@@ -223,7 +222,7 @@ void BoxCollider::SetBox(const Vector3& center, const Vector3& size) {
 }
 
 void BoxCollider::Describe(Type<BoxCollider>& type) {
-    type.Field<&BoxCollider::_size>("size");
+    type.Fields<&BoxCollider::_size>();
 }
 
 void SphereCollider::SetSphere(const Vector3& center, float radius) {
@@ -233,13 +232,11 @@ void SphereCollider::SetSphere(const Vector3& center, float radius) {
 }
 
 void SphereCollider::Describe(Type<SphereCollider>& type) {
-    type.Field<&SphereCollider::_radius>("radius");
+    type.Fields<&SphereCollider::_radius>();
 }
 
 void CapsuleCollider::Describe(Type<CapsuleCollider>& type) {
-    type.Field<&CapsuleCollider::_radius>("radius");
-    type.Field<&CapsuleCollider::_height>("height");
-    type.Field<&CapsuleCollider::_axis>("axis");
+    type.Fields<&CapsuleCollider::_radius, &CapsuleCollider::_height, &CapsuleCollider::_axis>();
 }
 
 }  // namespace Kite

@@ -43,8 +43,7 @@ void MeshCollider::SetConvex(bool isConvex) {
 }
 
 void MeshCollider::Describe(Type<MeshCollider>& type) {
-    type.Field<&MeshCollider::_mesh>("mesh");
-    type.Field<&MeshCollider::_isConvex>("isConvex");
+    type.Fields<&MeshCollider::_mesh, &MeshCollider::_isConvex>();
 }
 
 CollisionShape::Shared MeshCollider::MakeShape() const {

@@ -36,15 +36,9 @@ RigidBody::~RigidBody() {
 }
 
 void RigidBody::Describe(Type<RigidBody>& type) {
-    type.Field<&RigidBody::_mass>("mass");
-    type.Field<&RigidBody::_drag>("drag");
-    type.Field<&RigidBody::_angularDrag>("angularDrag");
-    type.Field<&RigidBody::_usesGravity>("usesGravity");
-    type.Field<&RigidBody::_isKinematic>("isKinematic");
-    type.Field<&RigidBody::_isRotationFrozen>("isRotationFrozen");
-    type.Field<&RigidBody::_isContinuous>("isContinuous");
-    type.Field<&RigidBody::_isReporting>("isReporting");
-    type.Field<&RigidBody::_isInterpolated>("isInterpolated");
+    type.Fields<&RigidBody::_mass, &RigidBody::_drag, &RigidBody::_angularDrag, &RigidBody::_usesGravity,
+                &RigidBody::_isKinematic, &RigidBody::_isRotationFrozen, &RigidBody::_isContinuous,
+                &RigidBody::_isReporting, &RigidBody::_isInterpolated>();
 }
 
 void RigidBody::OnEnable() {

@@ -16,7 +16,7 @@ CollisionShape::Shared TerrainCollider::MakeShape() const {
 }
 
 void TerrainCollider::Describe(Type<TerrainCollider>& type) {
-    type.Field<&TerrainCollider::_heights>("heights");
+    type.Fields<&TerrainCollider::_heights>();
 }
 
 }  // namespace Kite

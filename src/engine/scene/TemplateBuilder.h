@@ -28,7 +28,7 @@ struct AssetKind<AuthoredFile> {
 /// Makes object trees out of authored files. Their callbacks are not run here.
 ///
 ///     <Object name="RespawnMenu" active="false">
-///         <RespawnMenuPanel _respawnTimerText="Seconds"/>     a component; its fields
+///         <RespawnMenuPanel respawnTimerText="Seconds"/>     a component; its fields
 ///         <Object name="Seconds"> ... </Object>               a child
 ///         <Use template="ui/parts/TextButton" name="Launch" text="UILaunch"/>
 ///     </Object>

@@ -107,6 +107,7 @@ constexpr std::string_view MemberName() {
     std::string_view text = __PRETTY_FUNCTION__;
     text = text.substr(0, text.rfind(']'));
     text = text.substr(text.rfind("::") + 2);
+    if (text.front() == '_') text.remove_prefix(1);
     return text;
 }
 

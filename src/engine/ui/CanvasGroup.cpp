@@ -8,7 +8,7 @@
 namespace Kite {
 
 void CanvasGroup::Describe(Type<CanvasGroup>& type) {
-    type.Field<&CanvasGroup::_alpha>("alpha");
+    type.Fields<&CanvasGroup::_alpha>();
     type.Field<&CanvasGroup::isInteractable>("interactable");
     type.Field<&CanvasGroup::blocksPointers>("blocksPointers");
 }

@@ -10,7 +10,7 @@ constexpr float SwitchedOffAlpha = 0.45f;
 }  // namespace
 
 void Control::Describe(Type<Control>& type) {
-    type.Field<&Control::_graphic>("graphic");
+    type.Fields<&Control::_graphic>();
     type.Field<&Control::_isInteractable>("interactable");
 }
 
@@ -51,7 +51,7 @@ void Control::OnDisable() {
 }
 
 void Button::Describe(Type<Button>& type) {
-    type.Field<&Button::_click>("click");
+    type.Fields<&Button::_click>();
 }
 
 void Button::Click() {

@@ -5,7 +5,7 @@
 namespace Kite {
 
 void Graphic::Describe(Type<Graphic>& type) {
-    type.Field<&Graphic::_color>("color");
+    type.Fields<&Graphic::_color>();
     type.Field<&Graphic::isTouchable>("touchable");
     type.Fields<&Graphic::touchMargin>();
     type.Field<&Graphic::_isMaskable>("maskable");

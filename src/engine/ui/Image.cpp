@@ -8,15 +8,10 @@ namespace Kite {
 // ---- Image ----
 
 void Image::Describe(Type<Image>& type) {
-    type.Field<&Image::_sprite>("sprite");
-    type.Field<&Image::_look>("look");
-    type.Field<&Image::_radius>("radius");
-    type.Field<&Image::_type>("type");
-    type.Field<&Image::_fill>("fill");
-    type.Field<&Image::_fillAmount>("fillAmount");
-    type.Field<&Image::_fillOrigin>("fillOrigin");
+    type.Fields<&Image::_sprite, &Image::_look, &Image::_radius, &Image::_type, &Image::_fill, &Image::_fillAmount,
+                &Image::_fillOrigin>();
     type.Field<&Image::_isClockwise>("clockwise");
-    type.Field<&Image::_keepsShape>("keepsShape");
+    type.Fields<&Image::_keepsShape>();
 }
 
 void Image::LookName::ReadFrom(std::string_view text, FieldReader& reader) {
@@ -113,9 +108,7 @@ void RawImage::Build(DrawList2D& list, Vector2 size, float pixelsPerUnit) {
 // ---- CircleGraphic ----
 
 void CircleGraphic::Describe(Type<CircleGraphic>& type) {
-    type.Field<&CircleGraphic::_thickness>("thickness");
-    type.Field<&CircleGraphic::_from>("from");
-    type.Field<&CircleGraphic::_fillAmount>("fillAmount");
+    type.Fields<&CircleGraphic::_thickness, &CircleGraphic::_from, &CircleGraphic::_fillAmount>();
 }
 
 void CircleGraphic::SetFillAmount(float amount) {
@@ -132,8 +125,7 @@ void CircleGraphic::Build(DrawList2D& list, Vector2 size, float pixelsPerUnit) {
 // ---- LineGraphic ----
 
 void LineGraphic::Describe(Type<LineGraphic>& type) {
-    type.Field<&LineGraphic::_points>("points");
-    type.Field<&LineGraphic::_width>("width");
+    type.Fields<&LineGraphic::_points, &LineGraphic::_width>();
 }
 
 void LineGraphic::SetPoints(std::span<const Vector2> points) {

@@ -68,13 +68,12 @@ static void SetForLayout(const Component& component, T& value, const T& wanted) 
 }
 
 void LayoutItem::Describe(Type<LayoutItem>& type) {
-    type.Field<&LayoutItem::_weight>("weight");
+    type.Fields<&LayoutItem::_weight>();
     type.Field<&LayoutItem::_isIgnored>("ignored");
 }
 
 void ContentSize::Describe(Type<ContentSize>& type) {
-    type.Field<&ContentSize::_horizontal>("horizontal");
-    type.Field<&ContentSize::_vertical>("vertical");
+    type.Fields<&ContentSize::_horizontal, &ContentSize::_vertical>();
 }
 
 void ContentSize::SetDirections(bool horizontal, bool vertical) {
@@ -124,8 +123,7 @@ void FullWidth::OnDisable() {
 }
 
 void GroupLayout::Describe(Type<GroupLayout>& type) {
-    type.Field<&GroupLayout::_padding>("padding");
-    type.Field<&GroupLayout::_align>("align");
+    type.Fields<&GroupLayout::_padding, &GroupLayout::_align>();
 }
 
 void GroupLayout::SetPadding(const Sides& padding) {
@@ -155,9 +153,7 @@ const std::vector<GroupLayout::Member>& GroupLayout::Members() {
 }
 
 void LineLayout::Describe(Type<LineLayout>& type) {
-    type.Field<&LineLayout::_spacing>("spacing");
-    type.Field<&LineLayout::_fillsWidth>("fillsWidth");
-    type.Field<&LineLayout::_fillsHeight>("fillsHeight");
+    type.Fields<&LineLayout::_spacing, &LineLayout::_fillsWidth, &LineLayout::_fillsHeight>();
 }
 
 void LineLayout::SetSpacing(float spacing) {
@@ -215,9 +211,7 @@ void LineLayout::Arrange(int axis) {
 }
 
 void GridLayout::Describe(Type<GridLayout>& type) {
-    type.Field<&GridLayout::_cell>("cell");
-    type.Field<&GridLayout::_spacing>("spacing");
-    type.Field<&GridLayout::_columns>("columns");
+    type.Fields<&GridLayout::_cell, &GridLayout::_spacing, &GridLayout::_columns>();
 }
 
 void GridLayout::SetCells(Vector2 size, Vector2 spacing) {

@@ -9,10 +9,7 @@
 namespace Kite {
 
 void PanelTween::Describe(Type<PanelTween>& type) {
-    type.Field<&PanelTween::_fades>("fades");
-    type.Field<&PanelTween::_offset>("offset");
-    type.Field<&PanelTween::_scale>("scale");
-    type.Field<&PanelTween::_time>("time");
+    type.Fields<&PanelTween::_fades, &PanelTween::_offset, &PanelTween::_scale, &PanelTween::_time>();
 }
 
 void PanelTween::SetPositions(Vector2 closed, Vector2 opened) {

@@ -14,14 +14,11 @@ static bool IsFinitePair(Vector2 pair) {
 }
 
 void Rect::Describe(Type<Rect>& type) {
-    type.Field<&Rect::_anchorMin>("anchorMin");
-    type.Field<&Rect::_anchorMax>("anchorMax");
-    type.Field<&Rect::_pivot>("pivot");
-    type.Field<&Rect::_position>("position");
+    type.Fields<&Rect::_anchorMin, &Rect::_anchorMax, &Rect::_pivot, &Rect::_position>();
     type.Field<&Rect::_sizeDelta>("size");
     type.Field<&Rect::_anchorWord>("anchor");
     type.Field<&Rect::_stretchWord>("stretch");
-    type.Field<&Rect::_margin>("margin");
+    type.Fields<&Rect::_margin>();
 }
 
 // ---- what files say in words ----

@@ -15,9 +15,7 @@ constexpr float SpeedMemory = 0.05f;       // seconds over which the finger's sp
 }  // namespace
 
 void ScrollView::Describe(Type<ScrollView>& type) {
-    type.Field<&ScrollView::_content>("content");
-    type.Field<&ScrollView::_horizontal>("horizontal");
-    type.Field<&ScrollView::_vertical>("vertical");
+    type.Fields<&ScrollView::_content, &ScrollView::_horizontal, &ScrollView::_vertical>();
 }
 
 void ScrollView::OnEnable() {

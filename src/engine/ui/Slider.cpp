@@ -8,14 +8,10 @@
 namespace Kite {
 
 void Slider::Describe(Type<Slider>& type) {
-    type.Field<&Slider::_min>("min");
-    type.Field<&Slider::_max>("max");
-    type.Field<&Slider::_value>("value");
+    type.Fields<&Slider::_min, &Slider::_max, &Slider::_value>();
     type.Field<&Slider::_isWhole>("whole");
     type.Field<&Slider::_isVertical>("vertical");
-    type.Field<&Slider::_fill>("fill");
-    type.Field<&Slider::_handle>("handle");
-    type.Field<&Slider::_changed>("changed");
+    type.Fields<&Slider::_fill, &Slider::_handle, &Slider::_changed>();
 }
 
 void Slider::OnEnable() {

@@ -7,16 +7,10 @@ namespace Kite {
 
 void Text::Describe(Type<Text>& type) {
     type.Field<&Text::_lookName>("look");
-    type.Field<&Text::_text>("text");
-    type.Field<&Text::_term>("term");
-    type.Field<&Text::_font>("font");
-    type.Field<&Text::_size>("size");
-    type.Field<&Text::_smallestSize>("smallestSize");
-    type.Field<&Text::_lineSpacing>("lineSpacing");
-    type.Field<&Text::_align>("align");
-    type.Field<&Text::_wraps>("wraps");
+    type.Fields<&Text::_text, &Text::_term, &Text::_font, &Text::_size, &Text::_smallestSize, &Text::_lineSpacing,
+                &Text::_align, &Text::_wraps>();
     type.Field<&Text::_hasMarkup>("markup");
-    type.Field<&Text::_outline>("outline");
+    type.Fields<&Text::_outline>();
 }
 
 void TextOutline::ReadFrom(std::string_view text, FieldReader& reader) {

@@ -22,11 +22,8 @@ bool WorksOnText(Key key) {
 }  // namespace
 
 void TextField::Describe(Type<TextField>& type) {
-    type.Field<&TextField::_text>("text");
-    type.Field<&TextField::_limit>("limit");
-    type.Field<&TextField::_label>("label");
-    type.Field<&TextField::_placeholder>("placeholder");
-    type.Field<&TextField::_endEdit>("endEdit");
+    type.Fields<&TextField::_text, &TextField::_limit, &TextField::_label, &TextField::_placeholder,
+                &TextField::_endEdit>();
 }
 
 void TextField::SetText(std::string_view text) {

@@ -28,10 +28,7 @@ void ToggleGroup::SwitchAllOff() {
 
 void Toggle::Describe(Type<Toggle>& type) {
     type.Field<&Toggle::_isOn>("on");
-    type.Field<&Toggle::_group>("group");
-    type.Field<&Toggle::_mark>("mark");
-    type.Field<&Toggle::_offMark>("offMark");
-    type.Field<&Toggle::_changed>("changed");
+    type.Fields<&Toggle::_group, &Toggle::_mark, &Toggle::_offMark, &Toggle::_changed>();
 }
 
 void Toggle::Join() {

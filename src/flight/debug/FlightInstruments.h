@@ -2,10 +2,6 @@
 
 #include "flight/AircraftControlModule.h"
 
-namespace Kite {
-class Text;
-}
-
 // What the cockpits of test scenes show.
 
 namespace Corvane::Aldrix::Test {

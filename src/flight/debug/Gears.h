@@ -2,10 +2,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Collider;
-}
-
 namespace Corvane::Aldrix::Test {
 
 /// The gear of an aircraft in a test scene, which stands on it and takes it in once it has taken off.

@@ -4,10 +4,6 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/ui/GraphOverlay.h"
 
-namespace Kite {
-class RigidBody;
-}
-
 namespace Corvane::Aldrix::Test {
 
 /// Turns a bare body by a force at an arm against the resistance of the air, and draws what comes of it.

@@ -8,11 +8,6 @@
 #include "core/Namespaces.h"
 #include "engine/ui/Box2D.h"
 
-namespace Kite {
-class Text;
-class UserInterface;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 
 /// The interface as a player finds it in this frame: what he can press, and what he can't read.

@@ -3,10 +3,6 @@
 #include "battle/BattleUnitsHolder.h"
 #include "flight/PhysicalAircraft.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Aldrix::Test {
 
 /// All instruments of the player's aircraft as text, with an artificial horizon.

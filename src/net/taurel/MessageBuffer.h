@@ -15,10 +15,6 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Math.h"
 
-namespace Kite {
-class UdpSocket;
-}
-
 namespace Corvane::Falvora::Services::Taurel {
 
 /// A received message doesn't hold what is read from it: it is too short, or a number isn't finite.

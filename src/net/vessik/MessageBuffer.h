@@ -10,10 +10,6 @@
 #include "core/Namespaces.h"
 #include "engine/base/Crypto.h"
 
-namespace Kite {
-class TcpSocket;
-}
-
 /// How texts travel on the command channel, the same in both directions: four bytes with the
 /// length of the payload (little-endian), a byte with the flags, the payload.
 /// A sealed payload is a nonce and the secret box of the text.

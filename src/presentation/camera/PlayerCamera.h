@@ -7,10 +7,6 @@
 #include "presentation/camera/CameraShakeController.h"
 #include "presentation/camera/PlayerCameraSettings.h"
 
-namespace Kite {
-class Camera;
-}
-
 namespace Corvane {
 
 inline namespace Aldrix {

@@ -2,10 +2,6 @@
 
 #include "battle/BattleUnitsHolder.h"
 
-namespace Kite {
-class ParticleSystem;
-}
-
 namespace Corvane::Falvora::Effects {
 
 /// Air that rushes past the lens, more of it with the afterburner.

@@ -6,10 +6,6 @@
 #include "presentation/camera/PlayerCameraViewMode.h"
 #include "presentation/camera/PostProcessManager.h"
 
-namespace Kite {
-class PostProcess;
-}
-
 namespace Corvane::Falvora::Effects {
 
 /// The view modes of the battle camera beside it, and the effects on its picture.

@@ -4,10 +4,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Camera;
-}
-
 namespace Corvane::Falvora {
 
 inline namespace Battle {

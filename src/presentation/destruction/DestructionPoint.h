@@ -5,10 +5,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class ParticleSystem;
-}
-
 namespace Corvane::Falvora::Effects {
 
 enum class DestructionPointTypes { Aircraft = 0, Chunk = 1 };

@@ -5,11 +5,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class AudioSource;
-class SoundClip;
-}  // namespace Kite
-
 namespace Corvane::Falvora::Effects {
 
 /// Whenever its object is switched on it sounds, and shakes the battle's camera: the nearer, the harder.

@@ -5,11 +5,6 @@
 #include "presentation/dolls/DollDataHolder.h"
 #include "units/ItemSlot.h"
 
-namespace Kite {
-struct Material;
-class MeshRenderer;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 
 inline namespace Effects {

@@ -5,14 +5,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Animator;
-class AudioSource;
-class Collider;
-class SoundClip;
-class Template;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 
 inline namespace Effects {

@@ -5,12 +5,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class BoxCollider;
-class ParticleSystem;
-class Template;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 
 inline namespace Effects {

@@ -4,10 +4,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class ParticleSystem;
-}
-
 namespace Corvane::Falvora::Effects {
 
 /// The flame of one jet nozzle: it grows with the engine's power, and the afterburner colours it.

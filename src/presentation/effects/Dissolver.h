@@ -4,10 +4,6 @@
 
 #include "units/UnitController.h"
 
-namespace Kite {
-class MeshRenderer;
-}
-
 namespace Corvane::Falvora::Effects {
 
 /// Lets a visual model appear and vanish little by little. It begins vanished. What is hung on the model later has a

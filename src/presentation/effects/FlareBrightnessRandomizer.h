@@ -2,10 +2,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class LensFlare;
-}
-
 namespace Corvane::Falvora::Effects {
 
 /// Lets a lens flare flicker.

@@ -2,10 +2,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::Effects {
 
 /// Says how many pictures a second are drawn, if the player has asked for that.

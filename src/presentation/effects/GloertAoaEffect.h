@@ -2,10 +2,6 @@
 
 #include "flight/PhysicalAircraft.h"
 
-namespace Kite {
-class MeshRenderer;
-}
-
 namespace Corvane::Falvora::Effects {
 
 /// Vapour over the wings of an aircraft that pulls hard. Sits on the visual model, with its mesh.

@@ -4,10 +4,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Light;
-}
-
 namespace Corvane::Falvora::Effects {
 
 /// Hands the menu's lamps to the shaders, once, since they never move. Their lights are authored switched off, or they

@@ -2,10 +2,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class ParticleSystem;
-}
-
 namespace Corvane::Falvora::Effects {
 
 /// Lets the smoke of a missile hang in the air when the missile is gone. Sits on the object with the smoke.

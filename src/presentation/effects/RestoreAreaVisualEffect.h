@@ -4,10 +4,6 @@
 
 #include "battle/BattleUnitsHolder.h"
 
-namespace Kite {
-class ParticleSystem;
-}
-
 namespace Corvane::Falvora {
 
 inline namespace Battle {

@@ -3,10 +3,6 @@
 #include "flight/PhysicalAircraft.h"
 #include "presentation/effects/VapourRandom.h"
 
-namespace Kite {
-class MeshRenderer;
-}
-
 namespace Corvane::Falvora::Effects {
 
 /// The cone of vapour around an aircraft that is just as fast as sound. Sits on the visual model, with its mesh.

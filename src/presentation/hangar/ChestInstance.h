@@ -6,13 +6,6 @@
 #include "data/tables/TablesManager.h"
 #include "presentation/dolls/DollsManager.h"
 
-namespace Kite {
-class Animator;
-class AudioSource;
-class ParticleSystem;
-class SoundClip;
-}  // namespace Kite
-
 namespace Corvane::Falvora::Effects {
 
 /// The model of a chest: it rattles, opens, and shows what was in it. It begins closed.

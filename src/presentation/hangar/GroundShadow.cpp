@@ -12,7 +12,7 @@ static bool CastsShadow(const MeshRenderer& renderer) {
 }
 
 void GroundShadow::Describe(Type<GroundShadow>& type) {
-    type.Field<&GroundShadow::_color>("color");
+    type.Fields<&GroundShadow::_color>();
 }
 
 void GroundShadow::OnCreate() {

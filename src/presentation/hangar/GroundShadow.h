@@ -5,10 +5,6 @@
 #include "core/Namespaces.h"
 #include "engine/graphics/Graphics.h"
 
-namespace Kite {
-class MeshRenderer;
-}
-
 namespace Corvane::Falvora::Effects {
 
 /// Lays the sun's shadow of everything below it on level ground at its object's height. The shadow is opaque, so that

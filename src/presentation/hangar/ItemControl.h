@@ -8,10 +8,6 @@
 #include "data/rewards/RewardTypeMethods.h"
 #include "presentation/dolls/DollsManager.h"
 
-namespace Kite {
-class Camera;
-}
-
 namespace Corvane::Falvora::Effects {
 
 /// How one kind of item is shown by itself. Rotations are degrees.

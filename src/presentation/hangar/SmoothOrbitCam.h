@@ -6,12 +6,6 @@
 #include "engine/input/Key.h"
 #include "presentation/hangar/CameraViewPreset.h"
 
-namespace Kite {
-class Camera;
-class Input;
-struct Touch;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 
 inline namespace UI {

@@ -7,10 +7,6 @@
 #include "battle/BattleUnitsHolder.h"
 #include "data/rooms/RoomManager.h"
 
-namespace Kite {
-class SoundClip;
-}
-
 namespace Corvane::Falvora::Sound {
 
 /// The moods of the battle's music. Each is a snapshot of the mixer that lets some of the stems be heard.

@@ -4,10 +4,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class SoundMixer;
-}
-
 namespace Corvane::Falvora::Sound {
 
 /// The sliders of the sound settings; each is a parameter of the mixer with the same name.

@@ -6,11 +6,6 @@
 #include "battle/BattleUnitsHolder.h"
 #include "data/rooms/RoomManager.h"
 
-namespace Kite {
-class AudioSource;
-class SoundClip;
-}  // namespace Kite
-
 namespace Corvane::Falvora::Sound {
 
 enum class VoiceId { BackToBase, LowAltitude, GetBack, ReadyToTakeOff, Refuel };

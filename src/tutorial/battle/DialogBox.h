@@ -7,11 +7,6 @@
 #include "engine/scene/Component.h"
 #include "engine/ui/Sprite.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::Tutorial {
 
 enum class DialogBoxType { Left = 0, Right = 1 };

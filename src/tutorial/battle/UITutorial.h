@@ -7,10 +7,6 @@
 #include "tutorial/battle/DialogBox.h"
 #include "ui/framework/UiPanelBehaviour.h"
 
-namespace Kite {
-class Rect;
-}
-
 namespace Corvane::Falvora {
 inline namespace Effects {
 class PlayerCamera;

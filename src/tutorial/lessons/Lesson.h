@@ -8,10 +8,6 @@
 #include "ui/battle/BattleUiStateManager.h"
 #include "units/aircraft/IInputController.h"
 
-namespace Kite {
-class RigidBody;
-}
-
 namespace Corvane {
 
 inline namespace Aldrix {

@@ -2,10 +2,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class RigidBody;
-}
-
 namespace Corvane::Falvora::Tutorial {
 
 /// Moves the enemy of the chase along a straight line, at a speed that is measured by the player's.

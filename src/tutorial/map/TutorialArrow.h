@@ -4,10 +4,6 @@
 #include "engine/scene/Component.h"
 #include "engine/ui/Tween.h"
 
-namespace Kite {
-class MeshRenderer;
-}
-
 namespace Corvane::Falvora::Tutorial {
 
 /// One arrow of the route. It is seen only while its flash fades.

@@ -5,10 +5,6 @@
 #include "battle/BattleUnitsHolder.h"
 #include "tutorial/map/TutorialArrow.h"
 
-namespace Kite {
-class SplinePath;
-}
-
 namespace Corvane::Falvora::Tutorial {
 
 /// Lays arrows along a route, and lets a light run over those that lie just ahead of the player.

@@ -11,12 +11,6 @@
 #include "ui/framework/UiPanelBehaviour.h"
 #include "ui/framework/popups/UIPopupsManager.h"
 
-namespace Kite {
-class Rect;
-class ScrollView;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::Tutorial {
 
 /// Through this the tutorial talks, in the menu and in battle. It types a message out, and may point at a button of

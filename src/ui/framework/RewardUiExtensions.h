@@ -3,10 +3,6 @@
 #include "data/rewards/Reward.h"
 #include "engine/ui/Sprite.h"
 
-namespace Kite {
-class Image;
-}
-
 namespace Corvane::Falvora {
 
 inline namespace Services {

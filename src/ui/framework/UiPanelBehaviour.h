@@ -4,10 +4,6 @@
 
 #include "core/UiPanel.h"
 
-namespace Kite {
-class PanelTween;
-}
-
 namespace Corvane::Falvora::UI {
 
 class UiStateManager;

@@ -8,10 +8,6 @@
 #include "engine/base/Dictionary.h"
 #include "ui/framework/UiPanelBehaviour.h"
 
-namespace Kite {
-class Rect;
-}
-
 namespace Corvane::Falvora {
 
 inline namespace Model {

@@ -4,11 +4,6 @@
 #include "data/items/Weapon.h"
 #include "ui/framework/ShopViewSettings.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 /// What the hangar's cards show alike.
 
 namespace Corvane::Falvora::UI::ItemLooks {

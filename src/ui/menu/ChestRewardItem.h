@@ -3,14 +3,6 @@
 #include "services/quests/QuestService.h"
 #include "ui/framework/UiStateManager.h"
 
-namespace Kite {
-class Animator;
-class Image;
-class Rect;
-class Slider;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// A chest on the way through a quest. Pressed, it gives what it holds once the player has come that far, and tells

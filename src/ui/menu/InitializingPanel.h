@@ -15,10 +15,6 @@
 #include "ui/framework/UiPanelBehaviour.h"
 #include "ui/framework/loading/ScreenFade.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// What a scene waits for while it comes up.

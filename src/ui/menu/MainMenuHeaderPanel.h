@@ -3,14 +3,6 @@
 #include "data/profile/PlayerProfile.h"
 #include "ui/framework/UiPanelBehaviour.h"
 
-namespace Kite {
-class Animator;
-class Button;
-class Image;
-class Rect;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The bar along the top of the menu: who the player is, how far he is from his next level, and the ways to the bank,

@@ -3,10 +3,6 @@
 #include "services/news/NotificationBoardService.h"
 #include "ui/framework/UiStateManager.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// Opens the news board. A badge tells how many news the player hasn't read; it is counted whenever the button appears.

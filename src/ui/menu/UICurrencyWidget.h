@@ -3,10 +3,6 @@
 #include "data/profile/PlayerProfile.h"
 #include "ui/framework/UiStateManager.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// Shows how much of a currency the player has. Pressed, it leads to where he gets more.

@@ -3,10 +3,6 @@
 #include "data/rooms/RoomManager.h"
 #include "units/Unit.h"
 
-namespace Kite {
-class AudioSource;
-}
-
 namespace Corvane::Falvora::Units {
 
 /// The three loops of an aircraft in a battle: the engine follows the throttle, the afterburner roars while it is lit,

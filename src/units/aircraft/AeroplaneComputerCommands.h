@@ -5,10 +5,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class SoundClip;
-}
-
 namespace Corvane::Falvora::Units {
 
 /// What the cockpit can tell the pilot.

@@ -4,10 +4,6 @@
 
 #include "units/Unit.h"
 
-namespace Kite {
-class Animator;
-}
-
 namespace Corvane::Falvora::Units {
 
 /// A moving part of an aircraft's model that follows the stick.

@@ -2,10 +2,6 @@
 
 #include "units/UnitController.h"
 
-namespace Kite {
-class Animator;
-}
-
 namespace Corvane::Falvora::Units {
 
 /// Opens an aircraft's weapon bays while a weapon is locking on to something. In the hangar it leaves them alone.

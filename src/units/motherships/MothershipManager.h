@@ -3,10 +3,6 @@
 #include "core/Namespaces.h"
 #include "engine/base/Dictionary.h"
 
-namespace Kite {
-class SplinePath;
-}
-
 namespace Corvane::Falvora::Units {
 
 /// The routes of a map's motherships: a `MothershipRoteManager` below it for each team.

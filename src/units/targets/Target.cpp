@@ -13,7 +13,7 @@ void Target::Init(TargetsManager& battleManager, RoomManager& roomManager, Playe
 }
 
 void Target::Describe(Kite::Type<Target>& type) {
-    type.Field<&Target::Hidden>("_hidden");
+    type.Field<&Target::Hidden>("hidden");
     type.Fields<&Target::_isRegistered>();
 }
 

@@ -5,10 +5,6 @@
 #include "units/Unit.h"
 #include "units/targets/PointOfInterest.h"
 
-namespace Kite {
-class Collider;
-}
-
 namespace Corvane::Falvora {
 
 inline namespace Battle {

@@ -137,9 +137,9 @@ TEST_F(SceneFiles, AnUnknownSceneChangesNothing) {
 TEST_F(SceneFiles, TemplatesFillFieldsListsReferencesAndOperations) {
     Write("Cabin.xml", R"xml(
         <Object name="Cabin" layer="Water">
-            <Cabin _door="Door" _size="3 4" _tint="#FF000080" _panels="Left, Right" _onClose="Close; Lock(42)">
-                <_seats row="1"/>
-                <_seats row="2" mood="Wild"/>
+            <Cabin door="Door" size="3 4" tint="#FF000080" panels="Left, Right" onClose="Close; Lock(42)">
+                <seats row="1"/>
+                <seats row="2" mood="Wild"/>
             </Cabin>
             <Use template="Part" name="Left" label="port"/>
             <Use template="Part" name="Right" label="starboard"><Resident/></Use>
@@ -170,14 +170,14 @@ TEST_F(SceneFiles, AFaultInAFileIsToldWithItsPlace) {
     };
     Case cases[] = {
         {"<Object>\n<Cabbin/></Object>", "T.xml:2: There is no component Cabbin; did you mean Cabin?"},
-        {"<Object><Cabin\n color='1'/></Object>", "T.xml:1: Cabin has no field \"color\"; it has: _seats, _door"},
-        {"<Object><Cabin _size='wide'/></Object>", "T.xml:1: Cabin._size: \"wide\" is not 2 numbers"},
-        {"<Object><Cabin><_seats mood='Sad'/></Cabin></Object>", "\"Sad\" is not one of Calm, Wild"},
-        {"<Object>\n\n<Cabin _door='Gate'/></Object>", "T.xml:3: Cabin._door: There is no object \"Gate\""},
-        {"<Object name='x'><Cabin _door='x'/></Object>", "The object \"x\" has no Resident"},
-        {"<Object><Cabin _onClose='Open'/></Object>", "No component above has the operation \"Open\""},
+        {"<Object><Cabin\n color='1'/></Object>", "T.xml:1: Cabin has no field \"color\"; it has: seats, door"},
+        {"<Object><Cabin size='wide'/></Object>", "T.xml:1: Cabin.size: \"wide\" is not 2 numbers"},
+        {"<Object><Cabin><seats mood='Sad'/></Cabin></Object>", "\"Sad\" is not one of Calm, Wild"},
+        {"<Object>\n\n<Cabin door='Gate'/></Object>", "T.xml:3: Cabin.door: There is no object \"Gate\""},
+        {"<Object name='x'><Cabin door='x'/></Object>", "The object \"x\" has no Resident"},
+        {"<Object><Cabin onClose='Open'/></Object>", "No component above has the operation \"Open\""},
         {"<Object><Use template='U'/></Object>", "U.xml:1: Templates use each other in a circle: U -> U"},
-        {"<Object><Cabin _spare='T'/></Object>", "T.xml needs itself to be read"},
+        {"<Object><Cabin spare='T'/></Object>", "T.xml needs itself to be read"},
         {"<Object><Use template='None'/></Object>", "T.xml:1: There is no template \"None\""},
         {"<Object>\n<Object></Object>", "T.xml:2: "},
     };

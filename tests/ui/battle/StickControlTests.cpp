@@ -26,8 +26,8 @@ protected:
         }();
         const std::string text = R"(<Object>
             <Rect anchorMin="0 0" anchorMax="0.5 0.5"/>
-            <StickControl _stick="Knob" _socle="Base" _ignoreTouchRects="Others" _deadZone="6"
-                          _screenHeightRelativeMaxTravel="0.1" )" +
+            <StickControl stick="Knob" socle="Base" ignoreTouchRects="Others" deadZone="6"
+                          screenHeightRelativeMaxTravel="0.1" )" +
                                  settings + R"(/>
             <Object name="Base"><Rect size="100 100"/></Object>
             <Object name="Knob"><Rect size="40 40"/></Object>
@@ -110,7 +110,7 @@ TEST_F(StickControlTest, TakesOneFingerThatBeginsWhereItMay) {
 }
 
 TEST_F(StickControlTest, AFixedOneBeginsAtItsBaseOnEitherSideOfTheScreen) {
-    StickControl& stick = Make(R"(_fixedSockleAlwaysVisible="true" _yToXRatio="0.5")");
+    StickControl& stick = Make(R"(fixedSockleAlwaysVisible="true" yToXRatio="0.5")");
     stick.SetFixedStick(true);
     screen.Frame();
     EXPECT_TRUE(stick.Object().FindChild("Base")->IsActive());
@@ -140,7 +140,7 @@ TEST_F(StickControlTest, AFixedOneBeginsAtItsBaseOnEitherSideOfTheScreen) {
 
 TEST_F(StickControlTest, SlidingGivesTheFingersPace) {
     ControlSettings::SaveSettingValue(ControlSettingType::Sensivity, 0.5f);
-    StickControl& stick = Make(R"(_slideMode="true" _slideSmoothing="1")");
+    StickControl& stick = Make(R"(slideMode="true" slideSmoothing="1")");
     screen.Down({100, 100});
     screen.Move({110, 100});
     // 12.8 of a common screen, from almost nothing: 0.01 + 12.79 / (1 + 1279), at half the sensitivity

@@ -56,7 +56,7 @@ TEST(SkinOrder, UnlistedSkinsComeLast) {
     SkinOrderConfig order;
     FieldReader reader(nullptr, "test");
     Element element;
-    element.attributes = {{"_skinOrderData", "Crimson, Arctic"}};
+    element.attributes = {{"skinOrderData", "Crimson, Arctic"}};
     ReadFields(TypeOf<SkinOrderConfig>(), &order, element, reader);
     EXPECT_EQ(order.GetSkinOrder("Arctic"), 1);
     EXPECT_EQ(order.GetSkinOrder("Moss"), 2147483647);

@@ -2,10 +2,6 @@
 
 #include "ui/battle/instruments/PlayerPanel.h"
 
-namespace Kite {
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 inline namespace Effects {
 class PlayerCamera;

@@ -2,10 +2,6 @@
 
 #include "battle/BattleUnitsHolder.h"
 
-namespace Kite {
-class Rect;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 inline namespace Effects {
 class PlayerCamera;

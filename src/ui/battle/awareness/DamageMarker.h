@@ -4,10 +4,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Rect;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 inline namespace Units {
 class Unit;

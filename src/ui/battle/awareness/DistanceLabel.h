@@ -2,10 +2,6 @@
 
 #include "core/LeaklessString.h"
 
-namespace Kite {
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Writes a distance into the text beside it: "999  M", then "1.0  KM".

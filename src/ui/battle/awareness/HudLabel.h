@@ -3,10 +3,6 @@
 #include "core/Namespaces.h"
 #include "engine/ui/Box2D.h"
 
-namespace Kite {
-class Graphic;
-}
-
 namespace Corvane::Falvora::UI {
 
 class HudLabels;

@@ -2,11 +2,6 @@
 
 #include "ui/battle/awareness/HudProjection.h"
 
-namespace Kite {
-class Animator;
-class CanvasGroup;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Base of the signs that stand over something, and at the edge turn towards it. The animator's "OffScreen" gives them

@@ -4,10 +4,6 @@
 #include "engine/graphics/CameraView.h"
 #include "engine/ui/Box2D.h"
 
-namespace Kite {
-class Canvas;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 inline namespace Effects {
 class PlayerCamera;

@@ -2,12 +2,6 @@
 
 #include "ui/battle/instruments/PlayerPanel.h"
 
-namespace Kite {
-class AudioSource;
-class Rect;
-class SoundClip;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 inline namespace Effects {
 class PlayerCamera;

@@ -3,14 +3,6 @@
 #include "engine/ui/Sprite.h"
 #include "ui/battle/instruments/PlayerPanel.h"
 
-namespace Kite {
-class CircleGraphic;
-class Graphic;
-class Image;
-class Rect;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 inline namespace Battle {
 class AreaOfEffect;

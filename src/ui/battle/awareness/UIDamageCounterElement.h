@@ -2,13 +2,6 @@
 
 #include "ui/battle/awareness/HudProjection.h"
 
-namespace Kite {
-class Animator;
-class CanvasGroup;
-class Rect;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The damage that the player has just dealt to one target. In its last second it rises and fades.

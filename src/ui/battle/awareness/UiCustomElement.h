@@ -4,11 +4,6 @@
 
 #include "battle/BattleViewSettings.h"
 
-namespace Kite {
-class Graphic;
-class MeshRenderer;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 namespace UiCustomElementMethods {

@@ -4,13 +4,6 @@
 #include "engine/ui/Sprite.h"
 #include "ui/battle/awareness/HudPointer.h"
 
-namespace Kite {
-class Button;
-class Image;
-class LineGraphic;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 inline namespace Battle {
 class BattleViewSettings;

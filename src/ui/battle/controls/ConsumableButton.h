@@ -3,12 +3,6 @@
 #include "ui/battle/controls/TriggerButton.h"
 #include "units/consumables/Consumable.h"
 
-namespace Kite {
-class Animator;
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 inline namespace UI {
 class UiCustomElement;

@@ -2,10 +2,6 @@
 
 #include "ui/battle/controls/ConsumableButton.h"
 
-namespace Kite {
-class Rect;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Drops decoys.

@@ -4,13 +4,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Canvas;
-class Input;
-class Rect;
-struct Touch;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// A stick on the screen. One finger at a time holds it, if it goes down within the rectangle of the stick's object or

@@ -3,10 +3,6 @@
 #include "ui/battle/controls/PushButton.h"
 #include "ui/battle/controls/ThroletteScale.h"
 
-namespace Kite {
-class Image;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// A throttle of two buttons. The aircraft flies at full power by itself; a tap on the upper one lights the

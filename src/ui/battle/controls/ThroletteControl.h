@@ -2,10 +2,6 @@
 
 #include "battle/BattleUnitsHolder.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora {
 
 inline namespace Units {

@@ -2,11 +2,6 @@
 
 #include "ui/battle/controls/ThroletteScale.h"
 
-namespace Kite {
-class Image;
-class Slider;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// A throttle lever: brake at its lower end, afterburner at its upper one.

@@ -3,10 +3,6 @@
 #include "engine/scene/Template.h"
 #include "ui/framework/UiPanelBehaviour.h"
 
-namespace Kite {
-class Rect;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// Brings up the kind of throttle that the player has chosen.

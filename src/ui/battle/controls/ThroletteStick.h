@@ -5,12 +5,6 @@
 #include "engine/ui/PointerEvents.h"
 #include "ui/battle/controls/ThroletteControl.h"
 
-namespace Kite {
-class Image;
-class Input;
-struct Touch;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// A throttle for swipes: up for more power and then the afterburner, down for less and then the brake. A swipe begins

@@ -4,10 +4,6 @@
 #include "ui/battle/controls/StickControl.h"
 #include "ui/framework/UiPanelBehaviour.h"
 
-namespace Kite {
-class CanvasGroup;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// Lets the pilot look around. A press on its button brings up a stick in the place of the button and of the weapons;

@@ -4,12 +4,6 @@
 #include "engine/ui/Sprite.h"
 #include "ui/battle/controls/TriggerButton.h"
 
-namespace Kite {
-class CanvasGroup;
-class Image;
-class Rect;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The gun. Where it fires by itself, only its ammunition is shown.

@@ -2,15 +2,6 @@
 
 #include "ui/battle/controls/TriggerButton.h"
 
-namespace Kite {
-class AudioSource;
-class CanvasGroup;
-class Image;
-class Rect;
-class SoundClip;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 inline namespace UI {
 class ShopViewSettings;

@@ -4,11 +4,6 @@
 #include "engine/ui/Control.h"
 #include "ui/battle/controls/WeaponSelectorSlot.h"
 
-namespace Kite {
-class Input;
-class Rect;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 inline namespace UI {
 class UiPanelBehaviour;

@@ -4,12 +4,6 @@
 #include "engine/scene/Event.h"
 #include "engine/ui/Sprite.h"
 
-namespace Kite {
-class Button;
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 inline namespace Model {
 class Weapon;

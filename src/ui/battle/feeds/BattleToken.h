@@ -3,14 +3,6 @@
 #include "engine/ui/Tween.h"
 #include "ui/battle/feeds/BadgeLoggerItem.h"
 
-namespace Kite {
-class Animator;
-class CanvasGroup;
-class Image;
-class Rect;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Shows a badge for a moment. It steps aside, without its words, when newer ones come.

@@ -5,10 +5,6 @@
 
 #include "ui/battle/feeds/BadgeLoggerItem.h"
 
-namespace Kite {
-class AudioSource;
-}
-
 namespace Corvane::Falvora::UI {
 
 class BattleToken;

@@ -4,10 +4,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// A line of the event log, which goes by itself after a while.

@@ -3,10 +3,6 @@
 #include "engine/ui/Sprite.h"
 #include "ui/battle/feeds/EventLogLine.h"
 
-namespace Kite {
-class Image;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// Who has shot down whom, and with what.

@@ -3,10 +3,6 @@
 #include "battle/BattleUnitsHolder.h"
 #include "ui/framework/UiPanelBehaviour.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 class UiCustomElement;

@@ -3,11 +3,6 @@
 #include "battle/events/BattleEventsCenter.h"
 #include "data/rooms/RoomManager.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// In a deathmatch: the player's score beside that of the leader.

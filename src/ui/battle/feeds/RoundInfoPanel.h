@@ -3,10 +3,6 @@
 #include "data/rooms/RoomManager.h"
 #include "ui/framework/UiPanelBehaviour.h"
 
-namespace Kite {
-class CanvasGroup;
-}
-
 namespace Corvane::Falvora::UI {
 
 class RoundInfoTimers;

@@ -4,13 +4,6 @@
 #include "battle/TargetsManager.h"
 #include "data/rooms/RoomManager.h"
 
-namespace Kite {
-class Image;
-class Rect;
-class Slider;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class UiCustomElement;

@@ -2,12 +2,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Animator;
-class AudioSource;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The round's clock, which calls out the last seconds.

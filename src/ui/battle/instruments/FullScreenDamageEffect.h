@@ -2,10 +2,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Image;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Reddens the edges of the screen.

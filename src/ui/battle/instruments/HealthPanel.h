@@ -3,10 +3,6 @@
 #include "core/ICoroutineRunner.h"
 #include "ui/battle/instruments/PlayerPanel.h"
 
-namespace Kite {
-class Image;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The health bar. What a hit has taken stays red for a moment.

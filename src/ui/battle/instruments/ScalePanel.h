@@ -2,12 +2,6 @@
 
 #include "ui/battle/instruments/PlayerPanel.h"
 
-namespace Kite {
-class Graphic;
-class Slider;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 inline namespace UI {
 class UiCustomElement;

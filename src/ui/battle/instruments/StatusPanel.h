@@ -2,11 +2,6 @@
 
 #include "ui/battle/instruments/PlayerPanel.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The aircraft's outline and its health, redder the less is left. The buttons of the weapons stand on it.

@@ -2,10 +2,6 @@
 
 #include "ui/battle/instruments/FlightPathPanel.h"
 
-namespace Kite {
-class LineGraphic;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// A line from the aircraft to its flight path, for who flies assisted.

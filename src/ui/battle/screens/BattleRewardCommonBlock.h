@@ -2,10 +2,6 @@
 
 #include "ui/framework/UiStateManager.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// The credits, experience and event points that a battle has brought. Each explains itself when it is pressed.

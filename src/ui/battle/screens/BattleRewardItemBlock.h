@@ -4,11 +4,6 @@
 #include "data/tables/TablesManager.h"
 #include "ui/framework/ShopViewSettings.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// A chest, an item or another thing that a battle has brought.

@@ -6,11 +6,6 @@
 #include "services/rewards/RewardsHolder.h"
 #include "ui/framework/UiStateManager.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class BattleRewardCommonBlock;

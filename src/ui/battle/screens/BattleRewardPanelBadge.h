@@ -3,12 +3,6 @@
 #include "data/BattleEvent.h"
 #include "ui/framework/ShopViewSettings.h"
 
-namespace Kite {
-class CanvasGroup;
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// A badge that the player has earned in the battle, and how often.

@@ -6,13 +6,6 @@
 #include "ui/framework/ShopViewSettings.h"
 #include "ui/framework/UiPanelBehaviour.h"
 
-namespace Kite {
-class AudioSource;
-class CircleGraphic;
-class Rect;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class RespawnUnitItem;

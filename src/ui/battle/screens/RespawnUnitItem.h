@@ -3,12 +3,6 @@
 #include "data/items/Aircraft.h"
 #include "ui/framework/ShopViewSettings.h"
 
-namespace Kite {
-class Animator;
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class RespawnMenuPanel;

@@ -3,10 +3,6 @@
 #include "battle/BattleUnitsHolder.h"
 #include "data/rooms/RoomManager.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// How one participant stands, as a line of the scoreboard.

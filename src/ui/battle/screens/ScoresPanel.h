@@ -5,16 +5,6 @@
 #include "engine/ui/PointerEvents.h"
 #include "ui/framework/UiPanelBehaviour.h"
 
-namespace Kite {
-class AudioSource;
-class Graphic;
-class Image;
-class Rect;
-class SoundClip;
-class Text;
-class Toggle;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class BattleRewardPanel;

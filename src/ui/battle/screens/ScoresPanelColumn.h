@@ -2,10 +2,6 @@
 
 #include "data/rooms/RoomManager.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 class ScorePlayerRow;

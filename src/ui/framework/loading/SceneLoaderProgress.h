@@ -2,11 +2,6 @@
 
 #include "core/SceneLoader.h"
 
-namespace Kite {
-class Slider;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Tells on the loading overlay how far the next scene is.

@@ -6,11 +6,6 @@
 #include "net/Gateways.h"
 #include "ui/framework/PictureList.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The pictures of which one is shown on a holiday, or on days without.

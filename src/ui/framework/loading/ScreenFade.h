@@ -3,10 +3,6 @@
 #include "core/Namespaces.h"
 #include "engine/base/Math.h"
 
-namespace Kite {
-class Image;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// Covers the screen while the game changes what is on it. There is one for the whole run, on a picture that fills the

@@ -3,12 +3,6 @@
 #include "ui/framework/UiPanelBehaviour.h"
 #include "ui/framework/popups/PopupData.h"
 
-namespace Kite {
-class AudioSource;
-class Button;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Base of every panel that shows a request of the popup stack: a header, a text and up to two buttons.

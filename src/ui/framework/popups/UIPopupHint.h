@@ -4,11 +4,6 @@
 #include "ui/framework/popups/HintPosition.h"
 #include "ui/framework/popups/UIPopup.h"
 
-namespace Kite {
-class CanvasGroup;
-class Rect;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// A bubble that points at something on the screen and explains it. The state manager opens it. The next finger closes

@@ -2,11 +2,6 @@
 
 #include "ui/framework/UiPanelBehaviour.h"
 
-namespace Kite {
-class Animator;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Slides in for a moment when the player has completed a quest's task. The state manager opens it.

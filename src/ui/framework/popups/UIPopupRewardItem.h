@@ -4,11 +4,6 @@
 #include "ui/framework/UiStateManager.h"
 #include "ui/framework/popups/HintPosition.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// One cell of the reward popup. Pressed, it explains what the reward is good for.

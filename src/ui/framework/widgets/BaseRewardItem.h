@@ -3,12 +3,6 @@
 #include "ui/framework/ShopViewSettings.h"
 #include "ui/framework/UiStateManager.h"
 
-namespace Kite {
-class Image;
-class Rect;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Shows one reward in a list: its picture, how many there are, and a hint when it is asked for.

@@ -5,12 +5,6 @@
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/Sprite.h"
 
-namespace Kite {
-class Image;
-class Rect;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// An on/off switch for a tap or a swipe. Whoever changes it, it tells so once, in the next frame.

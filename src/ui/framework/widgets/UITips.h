@@ -2,10 +2,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// Gives the player one of the tips "Tips/Tip01", "Tips/Tip02" and so on while he waits.

@@ -4,12 +4,6 @@
 #include "services/shop/ItemShopManager.h"
 #include "ui/framework/ShopViewSettings.h"
 
-namespace Kite {
-class Animator;
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The card of one aircraft in a list; in the shop with its price, or with the level that unlocks it.

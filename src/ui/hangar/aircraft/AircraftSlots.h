@@ -3,11 +3,6 @@
 #include "ui/framework/popups/UIPopupsManager.h"
 #include "ui/hangar/aircraft/AircraftSlotItem.h"
 
-namespace Kite {
-class Rect;
-class ScrollView;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The strip of aircraft along the foot of the hangar and of the shop. One of them at most is marked; a short strip

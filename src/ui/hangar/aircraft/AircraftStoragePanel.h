@@ -3,12 +3,6 @@
 #include "data/tables/TablesManager.h"
 #include "ui/hangar/HangarPanel.h"
 
-namespace Kite {
-class Image;
-class Rect;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class AircraftSlots;

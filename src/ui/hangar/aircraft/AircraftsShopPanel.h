@@ -4,12 +4,6 @@
 #include "services/shop/ItemShopManager.h"
 #include "ui/hangar/HangarPanel.h"
 
-namespace Kite {
-class Button;
-class Rect;
-class ScrollView;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class AircraftSlots;

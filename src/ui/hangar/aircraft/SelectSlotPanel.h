@@ -4,10 +4,6 @@
 #include "ui/framework/popups/UIPopupsManager.h"
 #include "ui/hangar/HangarPanel.h"
 
-namespace Kite {
-class Image;
-}
-
 namespace Corvane::Falvora::UI {
 
 class BuyButton;

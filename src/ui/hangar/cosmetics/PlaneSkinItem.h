@@ -5,13 +5,6 @@
 #include "ui/framework/ShopViewSettings.h"
 #include "ui/framework/widgets/UiItemsList.h"
 
-namespace Kite {
-class Animator;
-class CanvasGroup;
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The card of one skin, pale while the player doesn't own it. One card stands for no skin.

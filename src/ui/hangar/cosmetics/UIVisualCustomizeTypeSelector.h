@@ -3,11 +3,6 @@
 #include "presentation/hangar/HangarController.h"
 #include "ui/framework/ShopViewSettings.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The tab of one kind of cosmetics. While it is the selected one it shows what the aircraft has of that kind.

@@ -3,10 +3,6 @@
 #include "data/tables/ShopOfferTable.h"
 #include "ui/hangar/HangarPanel.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 class BuyButton;

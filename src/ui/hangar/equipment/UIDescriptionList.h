@@ -3,11 +3,6 @@
 #include "presentation/hangar/HangarController.h"
 #include "ui/framework/ShopViewSettings.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// One thing that can be said of a weapon, with its picture.

@@ -2,10 +2,6 @@
 
 #include "ui/hangar/equipment/UIEquipmentView.h"
 
-namespace Kite {
-class ScrollView;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// The aircraft in the hangar at a glance: what it is like, what its slots take, and which weapons it carries.

@@ -3,10 +3,6 @@
 #include "ui/hangar/equipment/UIIconsSet.h"
 #include "ui/hangar/equipment/WeaponSlotView.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 class UIEquipmentView;

@@ -3,10 +3,6 @@
 #include <vector>
 #include "ui/framework/ShopViewSettings.h"
 
-namespace Kite {
-class Image;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// A row of pictures, one for each kind of weapon.

@@ -2,11 +2,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class UISettingsLanguage;

@@ -3,11 +3,6 @@
 #include "core/Namespaces.h"
 #include "engine/scene/Event.h"
 
-namespace Kite {
-class Slider;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// A setting from 0 to 1, with its value in percent beside it.

@@ -3,10 +3,6 @@
 #include "engine/ui/Toggle.h"
 #include "net/Gateways.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// One gateway of the address book, with the toggle that chooses it.

@@ -5,10 +5,6 @@
 #include "ui/framework/ShopViewSettings.h"
 #include "ui/hangar/statistics/StatsPanel.h"
 
-namespace Kite {
-class CanvasGroup;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// Describes the aircraft that stands in the hangar, against the best of all aircraft.

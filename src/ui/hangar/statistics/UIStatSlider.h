@@ -3,12 +3,6 @@
 #include "core/Namespaces.h"
 #include "data/definitions/ParameterId.h"
 
-namespace Kite {
-class Image;
-class Slider;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// One statistic of an item: its name, its value, and a bar that glides there. What another item has more or less of it

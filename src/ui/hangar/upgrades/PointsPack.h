@@ -5,11 +5,6 @@
 #include "ui/framework/UiStateManager.h"
 #include "ui/framework/popups/UIPopupsManager.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Base of the cards that sell a pack of upgrade points for the game's money.

@@ -2,10 +2,6 @@
 
 #include "core/Namespaces.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 class UpgradePanelBase;

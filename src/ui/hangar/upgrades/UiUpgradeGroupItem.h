@@ -5,10 +5,6 @@
 #include "ui/framework/ShopViewSettings.h"
 #include "ui/hangar/upgrades/UIUpgradeLevel.h"
 
-namespace Kite {
-class Image;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// The tab of one upgrade group, with a pip for each of its levels.

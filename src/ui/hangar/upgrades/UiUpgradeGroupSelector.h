@@ -2,10 +2,6 @@
 
 #include "ui/hangar/upgrades/UiUpgradeGroupItem.h"
 
-namespace Kite {
-class ToggleGroup;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// The tabs of an item's upgrade groups, in the order of its definition; they are its object's children.

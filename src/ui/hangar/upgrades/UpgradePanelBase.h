@@ -5,13 +5,6 @@
 #include "ui/framework/popups/UIPopupsManager.h"
 #include "ui/hangar/HangarPanel.h"
 
-namespace Kite {
-class Button;
-class Image;
-class Rect;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class UiUpgradeGroupSelector;

@@ -3,12 +3,6 @@
 #include "data/items/Weapon.h"
 #include "ui/framework/ShopViewSettings.h"
 
-namespace Kite {
-class Animator;
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The card of one weapon in the shop or in the storage. The card for an empty slot has none.

@@ -4,11 +4,6 @@
 #include "services/shop/ItemShopManager.h"
 #include "ui/hangar/weapons/UIShopEquipmentSlotItem.h"
 
-namespace Kite {
-class Rect;
-class ScrollView;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The strip of weapons for the hangar's selected slot. Its template is also the card that empties the slot.

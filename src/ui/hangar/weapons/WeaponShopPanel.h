@@ -4,10 +4,6 @@
 #include "ui/hangar/HangarPanel.h"
 #include "ui/hangar/weapons/UIShopEquipmentSlots.h"
 
-namespace Kite {
-class Button;
-}
-
 namespace Corvane::Falvora::UI {
 
 class BuyButton;

@@ -4,10 +4,6 @@
 #include "presentation/hangar/HangarController.h"
 #include "ui/framework/UiPanelBehaviour.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// The search for a battle as a panel of its own: the aircraft gets ready, and leaving the panel ends the search.

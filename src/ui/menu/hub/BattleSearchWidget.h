@@ -2,10 +2,6 @@
 
 #include "data/rooms/RoomManager.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// Stands in the place of the hub's battle button during a search: how long it has taken, and how long it usually does.

@@ -7,13 +7,6 @@
 #include "ui/framework/UiStateManager.h"
 #include "ui/framework/widgets/UiItemsList.h"
 
-namespace Kite {
-class Animator;
-class Button;
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The card of one kit, with the aircraft that stands in it. Without a kit it offers the next one for sale.

@@ -12,10 +12,6 @@
 #include "ui/menu/hub/BattleSearch.h"
 #include "ui/menu/hub/KitsList.h"
 
-namespace Kite {
-class CanvasGroup;
-}
-
 namespace Corvane::Falvora::UI {
 
 class BattleSearchWidget;

@@ -4,12 +4,6 @@
 #include "data/profile/PlayerProfile.h"
 #include "ui/framework/GameModeViewSettings.h"
 
-namespace Kite {
-class Image;
-class Text;
-class Toggle;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class GameModesPanel;

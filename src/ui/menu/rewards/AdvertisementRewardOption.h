@@ -4,11 +4,6 @@
 #include "ui/framework/ShopViewSettings.h"
 #include "ui/framework/UiStateManager.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// One reward that the player may choose for watching an advert.

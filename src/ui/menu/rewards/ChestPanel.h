@@ -8,13 +8,6 @@
 #include "services/shop/ItemShopManager.h"
 #include "ui/menu/rewards/UIChestItem.h"
 
-namespace Kite {
-class AudioSource;
-class Button;
-class CanvasGroup;
-class ScrollView;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class RectMoveController;

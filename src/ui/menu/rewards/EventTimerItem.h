@@ -3,10 +3,6 @@
 #include "core/LeaklessString.h"
 #include "services/roulette/RouletteService.h"
 
-namespace Kite {
-class Text;
-}
-
 namespace Corvane::Falvora::UI {
 
 /// Tells how long the event still runs. After its end the last text stays.

@@ -3,12 +3,6 @@
 #include "ui/framework/ShopViewSettings.h"
 #include "ui/framework/UiStateManager.h"
 
-namespace Kite {
-class Animator;
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// One thing that a chest may hold, on the chest panel's strip. Pressed, it tells its chance.

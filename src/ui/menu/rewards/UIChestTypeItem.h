@@ -4,11 +4,6 @@
 #include "engine/ui/Sprite.h"
 #include "ui/framework/widgets/UIButtonSound.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The chest panel's button for one kind of chest.

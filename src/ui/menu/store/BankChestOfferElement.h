@@ -5,11 +5,6 @@
 #include "ui/framework/ShopViewSettings.h"
 #include "ui/framework/UiStateManager.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class BankChestsTab;

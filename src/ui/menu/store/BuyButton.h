@@ -8,11 +8,6 @@
 #include "ui/framework/UiStateManager.h"
 #include "ui/framework/popups/UIPopupsManager.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Sells one item for game currency. It shows the price, or the level that the player still lacks; pressed, it leads

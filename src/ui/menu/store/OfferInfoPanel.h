@@ -8,10 +8,6 @@
 #include "ui/menu/store/OfferViews.h"
 #include "ui/menu/store/UIOfferItem.h"
 
-namespace Kite {
-class Button;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class WeaponStatsWidget;

@@ -3,10 +3,6 @@
 #include "core/Namespaces.h"
 #include "engine/ui/Tween.h"
 
-namespace Kite {
-class ScrollView;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Base of the lists of offers, which glide from one card to another: when told to, after a swipe, or by themselves.

@@ -3,10 +3,6 @@
 #include "core/LeaklessString.h"
 #include "ui/menu/store/OffersFilterMethods.h"
 
-namespace Kite {
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// What all views of something that costs real money write and show alike.

@@ -5,10 +5,6 @@
 #include "ui/framework/UiStateManager.h"
 #include "ui/menu/store/OfferViews.h"
 
-namespace Kite {
-class Image;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// A special offer's small card on the hub. It leads to that offer in the bank.

@@ -35,7 +35,7 @@ struct SharedWidgets : PanelTest {
 TEST_F(SharedWidgets, ASwitchTakesTapsAndSwipesAndTellsOnce) {
     auto& toggle = *Build(R"(<Object>
         <Rect size="100 40"/><Image/>
-        <SwitchToggle _background="Handle" _label="Label" _handler="Handle" _handlerImage="Handle"/>
+        <SwitchToggle background="Handle" label="Label" handler="Handle" handlerImage="Handle"/>
         <Object name="Handle"><Rect size="40 40"/><Image touchable="false"/></Object>
         <Object name="Label"><Text/></Object></Object>)")
                         .Get<SwitchToggle>();
@@ -70,7 +70,7 @@ TEST_F(SharedWidgets, ASwitchTakesTapsAndSwipesAndTellsOnce) {
 TEST_F(SharedWidgets, ATabShowsWhateverItsNameContains) {
     auto& strip = Build(R"(<Object name="Strip">
         <ToggleGroup/>
-        <UITabs _toggles="GunsTab, BombsTab" _customTabs="Guns, Tab, Bombs"/>
+        <UITabs toggles="GunsTab, BombsTab" customTabs="Guns, Tab, Bombs"/>
         <Object name="GunsTab"><Toggle group="Strip" on="true" changed="UITabs.OnTabSelected"/></Object>
         <Object name="BombsTab"><Toggle group="Strip" changed="UITabs.OnTabSelected"/></Object>
         <Object name="Guns"><Rect/></Object><Object name="Tab"><Rect/></Object><Object name="Bombs"><Rect/></Object>
@@ -94,7 +94,7 @@ TEST_F(SharedWidgets, ATabShowsWhateverItsNameContains) {
 
 TEST_F(SharedWidgets, AListTellsWhatWasChosenAndMayBeRefilledByIt) {
     auto& object = Build(R"(<Object>
-        <Rect size="200 50"/><ScrollView content="Row" horizontal="true"/><NumberList _scroll="self" _container="Row"/>
+        <Rect size="200 50"/><ScrollView content="Row" horizontal="true"/><NumberList scroll="self" container="Row"/>
         <Object name="Row"><Rect size="0 50"/><HorizontalLayout/><ContentSize vertical="false"/></Object>
         <Object name="Entry"><Rect size="90 50"/><ToldNumber/></Object></Object>)");
     auto& list = *object.Get<NumberList>();
@@ -117,7 +117,7 @@ TEST_F(SharedWidgets, AListTellsWhatWasChosenAndMayBeRefilledByIt) {
 }
 
 TEST_F(SharedWidgets, TheFirstElementOfANameKeepsIt) {
-    constexpr const char* Text = R"(<Object><UIAnimationComponent _componentId="gold"/></Object>)";
+    constexpr const char* Text = R"(<Object><UIAnimationComponent componentId="gold"/></Object>)";
     auto& registry = Get<UIAnimationComponentManager>();
     SceneObject &first = Build(Text), &second = Build(Text);
     EXPECT_EQ(registry.GetComponent("gold"), first.Get<UIAnimationComponent>());
@@ -131,7 +131,7 @@ TEST_F(SharedWidgets, TheFirstElementOfANameKeepsIt) {
 }
 
 TEST_F(SharedWidgets, TipsStopAtTheFirstThatIsMissing) {
-    auto& tip = *Build(R"(<Object><Text/><UITips _tipText="self"/></Object>)").Get<Text>();
+    auto& tip = *Build(R"(<Object><Text/><UITips tipText="self"/></Object>)").Get<Text>();
     int count = 0;
     bool isOne = false;
     for (; const std::string* text = texts.Find(FormatText("Tips/Tip{0:D2}", count + 1)); ++count)

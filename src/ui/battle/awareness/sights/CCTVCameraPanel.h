@@ -2,12 +2,6 @@
 
 #include "ui/battle/instruments/PlayerPanel.h"
 
-namespace Kite {
-class RawImage;
-class Rect;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 inline namespace Effects {
 class ProjectileCamera;

@@ -3,13 +3,6 @@
 #include "engine/ui/Sprite.h"
 #include "ui/battle/awareness/sights/CrosshairBase.h"
 
-namespace Kite {
-class Animator;
-class CanvasGroup;
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Where the gun points, between its ammunition and its heat. It flashes at each hit.

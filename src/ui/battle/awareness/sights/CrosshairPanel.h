@@ -2,11 +2,6 @@
 
 #include "ui/battle/instruments/PlayerPanel.h"
 
-namespace Kite {
-class AudioSource;
-class SoundClip;
-}  // namespace Kite
-
 namespace Corvane::Falvora {
 inline namespace UI {
 class CrosshairBase;

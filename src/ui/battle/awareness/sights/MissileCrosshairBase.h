@@ -2,10 +2,6 @@
 
 #include "ui/battle/awareness/sights/CrosshairBase.h"
 
-namespace Kite {
-class Image;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Base of the sights with a picture for each place in the clip, which fills as that place reloads.

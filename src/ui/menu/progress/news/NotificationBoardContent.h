@@ -3,10 +3,6 @@
 #include "engine/scene/Component.h"
 #include "services/news/NotificationBoardService.h"
 
-namespace Kite {
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class UIPopupRewardItem;

@@ -3,11 +3,6 @@
 #include "engine/scene/Component.h"
 #include "services/news/NotificationBoardService.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// A headline on the news board.

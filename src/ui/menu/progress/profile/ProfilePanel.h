@@ -10,11 +10,6 @@
 #include "ui/framework/UiPanelBehaviour.h"
 #include "ui/framework/popups/UIPopupsManager.h"
 
-namespace Kite {
-class Rect;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class InputFieldWithSelectedEvent;

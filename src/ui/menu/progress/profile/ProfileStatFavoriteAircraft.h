@@ -3,11 +3,6 @@
 #include "engine/scene/Component.h"
 #include "ui/framework/ShopViewSettings.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// The card of the aircraft that the player flies most.

@@ -3,11 +3,6 @@
 #include "core/Namespaces.h"
 #include "engine/scene/Component.h"
 
-namespace Kite {
-class CircleGraphic;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 /// Two figures against each other: their ratio, in a ring that shows the share of the first.

@@ -4,11 +4,6 @@
 #include "engine/scene/Component.h"
 #include "ui/framework/ShopViewSettings.h"
 
-namespace Kite {
-class Image;
-class Text;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class UiStateManager;

@@ -5,10 +5,6 @@
 #include "ui/menu/progress/TimeLeftText.h"
 #include "ui/menu/progress/quests/QuestClaimAnimationHandler.h"
 
-namespace Kite {
-class ScrollView;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class ChestRewardItem;

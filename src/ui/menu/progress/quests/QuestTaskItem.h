@@ -10,11 +10,6 @@
 #include "ui/menu/hub/BattleSearch.h"
 #include "ui/menu/progress/quests/QuestClaimAnimationHandler.h"
 
-namespace Kite {
-class CanvasGroup;
-class Slider;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class MoveToPosition;

@@ -5,11 +5,6 @@
 #include "services/rewards/RewardsManager.h"
 #include "ui/framework/UiPanelBehaviour.h"
 
-namespace Kite {
-class CanvasGroup;
-class Rect;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class QuestItem;

@@ -5,11 +5,6 @@
 #include "ui/framework/widgets/BaseRewardItem.h"
 #include "ui/menu/progress/TimeLeftText.h"
 
-namespace Kite {
-class CanvasGroup;
-class Slider;
-}  // namespace Kite
-
 namespace Corvane::Falvora::UI {
 
 class SessionRewardsPanel;
