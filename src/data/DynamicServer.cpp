@@ -19,6 +19,7 @@
 #include "engine/base/Text.h"
 #include "net/VessikAccess.h"
 #include "net/VessikRequest.h"
+#include "services/analytics/AnalyticsService.h"
 
 namespace Corvane::Falvora::Services {
 

@@ -1,7 +1,10 @@
 #include "core/ServerUtcTime.h"
 #include "data/DynamicServer.h"
 #include "data/EventPeriod.h"
+#include "data/quests/Quest.h"
 #include "data/rewards/UserSessionReward.h"
+#include "data/rooms/BattleRecords.h"
+#include "data/rooms/RoomRecords.h"
 #include "data/shop/ShopPurchaseData.h"
 #include "tests/data/GameServerTest.h"
 

@@ -1,3 +1,4 @@
+#include "battle/BattleUnitsHolder.h"
 #include "presentation/destruction/DestructionController.h"
 #include "units/DangerMonitor.h"
 #include "units/HealthController.h"

@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/base/Crypto.h"
+#include "engine/base/Errors.h"
 
 using namespace Kite;
 

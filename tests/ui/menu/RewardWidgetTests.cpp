@@ -2,6 +2,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "tests/ui/PanelTest.h"
+#include "ui/framework/popups/HintPosition.h"
 #include "ui/menu/UIRewardItem.h"
 
 namespace Corvane::Falvora {

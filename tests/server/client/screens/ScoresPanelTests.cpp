@@ -1,6 +1,7 @@
 #include "battle/BattleViewSettings.h"
 #include "core/ServerUtcTime.h"
 #include "data/IStaticDataAccessor.h"
+#include "data/StaticGameData.h"
 #include "data/profile/PlayerProfile.h"
 #include "data/profile/ProfileUpdatedData.h"
 #include "engine/ui/Image.h"
