@@ -2,6 +2,7 @@
 
 #include "battle/bots/BotManager.h"
 #include "battle/spawning/SpawnManager.h"
+#include "core/SceneLoader.h"
 #include "core/ServerUtcTime.h"
 #include "engine/base/Random.h"
 #include "game/dev/Autopilot.h"

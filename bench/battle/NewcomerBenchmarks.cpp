@@ -9,6 +9,7 @@
 #include "battle/TargetsManager.h"
 #include "battle/bots/BotManager.h"
 #include "battle/path/PathFlightManager.h"
+#include "data/StaticGameData.h"
 #include "engine/scene/Time.h"
 #include "game/dev/Autopilot.h"
 #include "tests/server/OnlineBattle.h"
