@@ -59,7 +59,7 @@ protected:
     TestWorld world{&GameAssets()};
     DesktopPlatform& platform = world.AddPart<DesktopPlatform>();
     Input& input = world.AddPart<Input>();
-    SoundOutput& sound = world.AddPart<SoundOutput>(SoundOutput::Device::Silent);
+    SoundOutput& sound = world.AddPart<SoundOutput>(SoundOutput::Device::Recorder);
 };
 
 }  // namespace Corvane::Falvora

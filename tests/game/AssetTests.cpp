@@ -7,7 +7,6 @@
 #include "engine/scene/Template.h"
 #include "engine/scene/TemplateBuilder.h"
 #include "engine/sound/SoundClip.h"
-#include "engine/sound/SoundRecipe.h"
 #include "tests/TestGame.h"
 
 namespace Corvane::Falvora {
@@ -24,15 +23,6 @@ bool CanLoad(Assets& assets, std::string_view path) {
     return assets.Load<T>(path) != nullptr;
 }
 
-/// Without playing it, which takes long for music.
-bool CanReadSound(Assets& assets, std::string_view path) {
-    auto file = assets.Load<AuthoredFile>(path);
-    FieldReader reader(&assets, file->file);
-    SoundRecipe recipe;
-    ReadFields(TypeOf<SoundRecipe>(), &recipe, file->root, reader);
-    return true;
-}
-
 TEST_F(GameTest, EveryFileCanBeLoaded) {
     Open("Initial");
     LogCapture log;
@@ -41,7 +31,7 @@ TEST_F(GameTest, EveryFileCanBeLoaded) {
     loaders["Land"] = &CanLoad<HeightMap>;
     loaders["RenderTexture"] = &CanLoad<RenderTexture>;
     loaders["Shapes"] = &CanLoad<Mesh>;
-    loaders["Sound"] = &CanReadSound;
+    loaders["Sound"] = &CanLoad<SoundClip>;
     loaders["Sprite"] = &CanLoad<Sprite>;
     loaders["UiStyle"] = &CanLoad<UiStyle>;
 
@@ -70,6 +60,15 @@ TEST_F(GameTest, EveryFileCanBeLoaded) {
     EXPECT_GT(templates, 5);
     Localization everyText("assets/texts");
     for (auto& line : log.Lines()) EXPECT_NE(line.level, LogLevel::Error) << line.text;
+}
+
+TEST(GameAssets, EverySoundCanBeHeard) {
+    Assets assets("assets");
+    for (const std::string& path : assets.Paths()) {
+        if (!path.starts_with("sounds/")) continue;
+        auto [quietest, loudest] = std::ranges::minmax(assets.Load<SoundClip>(path)->Samples());
+        EXPECT_GT(loudest - quietest, 1000) << path;
+    }
 }
 
 TEST(GameAssets, EverySoundAndEffectIsUsed) {

@@ -18,10 +18,15 @@ BackgroundWork::~BackgroundWork() {
     if (_thread.joinable()) _thread.join();
 }
 
+void BackgroundWork::Start() {
+    const std::lock_guard lock(_lock);
+    if (!_thread.joinable()) _thread = std::thread([this] { Run(); });
+}
+
 void BackgroundWork::Enqueue(std::function<void()> work) {
     const std::lock_guard lock(_lock);
+    if (!_thread.joinable()) return;
     _waiting.push_back(std::move(work));
-    if (!_thread.joinable()) _thread = std::thread([this] { Run(); });
     _changed.notify_one();
 }
 

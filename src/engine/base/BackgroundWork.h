@@ -10,7 +10,7 @@
 namespace Kite {
 
 /// Makes one thing after the other in a thread of its own, while the game is loading. What is asked for before its turn
-/// has come is made at once, by whoever asks.
+/// has come, or was added before the start, is made at once by whoever asks.
 class BackgroundWork {
 public:
     /// For the whole program.
@@ -20,6 +20,9 @@ public:
     ~BackgroundWork();  // what hasn't begun is never made, unless somebody asks
     BackgroundWork(const BackgroundWork&) = delete;
     BackgroundWork& operator=(const BackgroundWork&) = delete;
+
+    /// Somebody will need what is added from now on.
+    void Start();
 
     template <class Result>
     std::shared_future<Result> Add(std::function<Result()> make) {
@@ -36,7 +39,7 @@ private:
     std::condition_variable _changed;
     std::deque<std::function<void()>> _waiting;
     bool _isEnding = false;
-    std::thread _thread;  // from the first work on
+    std::thread _thread;  // from the start on
 };
 
 }  // namespace Kite

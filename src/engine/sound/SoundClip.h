@@ -18,7 +18,7 @@ class SoundClip {
 public:
     /// Samples of one instant stand together, left before right.
     SoundClip(std::string name, int rate, int channels, std::vector<std::int16_t> samples);
-    /// They are made in the background, or when they are first asked for if nobody has come to it by then.
+    /// They are made in the background where there are speakers, or else when they are first asked for.
     SoundClip(std::string name, int rate, int channels, std::size_t count,
               std::function<std::vector<std::int16_t>()> make);
 

@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <unordered_map>
 
+#include "engine/base/BackgroundWork.h"
 #include "engine/base/Log.h"
 #include "engine/sound/SoundClip.h"
 
@@ -50,7 +51,7 @@ float FallOff(const SoundVoice& voice, float distance) {
 struct SoundOutput::Library {
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
-    bool isSilent = true;
+    bool isRecorder = false;
     float unrendered = 0;  // a part of a sample
     std::vector<unsigned> freeSources, starting;
 
@@ -61,23 +62,28 @@ struct SoundOutput::Library {
     std::unordered_map<const SoundClip*, Buffers> buffers;
 
     explicit Library(Device wanted) {
-        if (wanted == Device::Speakers) {
-            if (HasSoundCard()) device = alcOpenDevice(nullptr);
-            isSilent = !device;
-            if (isSilent) Log::Information("No sound card: the game goes on without sound.");
+        if (wanted == Device::Silent) return;
+        isRecorder = wanted == Device::Recorder;
+        if (isRecorder) {
+            device = alcLoopbackOpenDeviceSOFT(nullptr);
+        } else if (HasSoundCard()) {
+            device = alcOpenDevice(nullptr);
         }
-        if (isSilent) device = alcLoopbackOpenDeviceSOFT(nullptr);
-        const ALCint silentFormat[] = {ALC_FORMAT_CHANNELS_SOFT,
-                                       ALC_STEREO_SOFT,
-                                       ALC_FORMAT_TYPE_SOFT,
-                                       ALC_FLOAT_SOFT,
-                                       ALC_FREQUENCY,
-                                       SilentRate,
-                                       ALC_HRTF_SOFT,
-                                       ALC_FALSE,
-                                       0};
+        if (!device) {
+            Log::Information("No sound card: the game goes on without sound.");
+            return;
+        }
+        const ALCint recorderFormat[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                         ALC_STEREO_SOFT,
+                                         ALC_FORMAT_TYPE_SOFT,
+                                         ALC_FLOAT_SOFT,
+                                         ALC_FREQUENCY,
+                                         RecorderRate,
+                                         ALC_HRTF_SOFT,
+                                         ALC_FALSE,
+                                         0};
         const ALCint speakersFormat[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};  // many sounds at once don't clip
-        context = device ? alcCreateContext(device, isSilent ? silentFormat : speakersFormat) : nullptr;
+        context = alcCreateContext(device, isRecorder ? recorderFormat : speakersFormat);
         if (!context) {
             Log::Warning("The sound library does not work: the game goes on without sound.");
             return;
@@ -85,6 +91,7 @@ struct SoundOutput::Library {
         alcMakeContextCurrent(context);
         alDistanceModel(AL_NONE);  // `Hear` knows better what the game wants
         alDopplerFactor(0);
+        if (!isRecorder) BackgroundWork::Shared().Start();
     }
 
     ~Library() {
@@ -230,7 +237,7 @@ SoundOutput::~SoundOutput() {
 void SoundOutput::SetPaused(bool isPaused) {
     if (_isPaused == isPaused) return;
     _isPaused = isPaused;
-    if (!_library->context || _library->isSilent) return;
+    if (!_library->context || _library->isRecorder) return;
     isPaused ? alcDevicePauseSOFT(_library->device) : alcDeviceResumeSOFT(_library->device);
 }
 
@@ -280,8 +287,8 @@ void SoundOutput::Update(float seconds) {
         alSourcePlayv(int(_library->starting.size()), _library->starting.data());
         _library->starting.clear();
     }
-    if (_library->isSilent && _library->context) {
-        _library->unrendered += seconds * SilentRate;
+    if (_library->isRecorder && _library->context) {
+        _library->unrendered += seconds * RecorderRate;
         auto samples = std::size_t(std::max(_library->unrendered, 0.0f));
         _library->unrendered -= float(samples);
         _heard.resize(samples * 2);

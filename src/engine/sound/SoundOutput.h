@@ -77,10 +77,11 @@ private:
 
 /// Plays the voices as the listener hears them. Where there is no sound card it is
 /// silent, but all else goes on as if it weren't: sounds end, loops stay in step.
+/// Then no sound is ever made from its recipe.
 /// A world has it as a part, and it falls silent while the application is paused.
 class SoundOutput : public FramePart, public Tracked {
 public:
-    enum class Device { Speakers, Silent };
+    enum class Device { Speakers, Recorder, Silent };
 
     explicit SoundOutput(Device device);
     ~SoundOutput() override;
@@ -103,10 +104,10 @@ public:
     /// The names of the clips that play now, and are neither too far away nor turned off.
     std::vector<std::string> HeardClips() const;
 
-    /// What the silent device would have played since the last `Update`: left and
-    /// right samples in turn, -1 to 1, `SilentRate` pairs a second.
+    /// What the recorder took since the last `Update`: left and right samples in
+    /// turn, -1 to 1, `RecorderRate` pairs a second.
     std::span<const float> Heard() const { return _heard; }
-    static constexpr int SilentRate = 32000;
+    static constexpr int RecorderRate = 32000;
 
 private:
     friend class SoundVoice;

@@ -15,7 +15,7 @@ constexpr float Frame = 0.02f;
 
 /// A tone of whole waves, so that it loops; `side` -1 turns it upside down.
 std::shared_ptr<const SoundClip> Tone(float hertz, float seconds, float side = 1) {
-    constexpr int Rate = SoundOutput::SilentRate;
+    constexpr int Rate = SoundOutput::RecorderRate;
     std::vector<std::int16_t> samples(std::size_t(seconds * Rate));
     for (std::size_t i = 0; i < samples.size(); ++i) {
         samples[i] = std::int16_t(side * 8000 * std::sin(2 * Pi * hertz * float(i) / Rate));
@@ -43,11 +43,11 @@ Ears Listen(SoundOutput& output, float seconds) {
             ++count;
         }
     }
-    return {std::sqrt(ears.left / count), std::sqrt(ears.right / count), waves / count * SoundOutput::SilentRate};
+    return {std::sqrt(ears.left / count), std::sqrt(ears.right / count), waves / count * SoundOutput::RecorderRate};
 }
 
 struct SoundOutputTest : testing::Test {
-    SoundOutput output{SoundOutput::Device::Silent};
+    SoundOutput output{SoundOutput::Device::Recorder};
     SoundVoice voice{output};
 };
 
@@ -78,7 +78,7 @@ TEST_F(SoundOutputTest, AClipThatCanBeMadeAgainIsKeptByTheSoundCardAlone) {
     const auto tone = Tone(400, 1)->Samples();
     std::atomic<int> made = 0;
     voice.clip =
-        std::make_shared<SoundClip>("tone", SoundOutput::SilentRate, 1, tone.size(), [&] { return ++made, tone; });
+        std::make_shared<SoundClip>("tone", SoundOutput::RecorderRate, 1, tone.size(), [&] { return ++made, tone; });
     EXPECT_EQ(voice.clip->Seconds(), 1);
     voice.Play();
     EXPECT_GT(Listen(output, 0.5f).left, 0);
@@ -174,7 +174,7 @@ TEST_F(SoundOutputTest, WhatComesCloserSoundsHigher) {
 
 TEST(AudioSource, SoundsWhereItsObjectIsUntilThatIsSwitchedOff) {
     TestWorld world;
-    SoundOutput& output = world.AddPart<SoundOutput>(SoundOutput::Device::Silent);
+    SoundOutput& output = world.AddPart<SoundOutput>(SoundOutput::Device::Recorder);
     auto& ears = world.Create("Camera").Add<AudioListener>();
     auto& source = world.Create("Aircraft").Add<AudioSource>();
     source.clip = Tone(400, 0.5f);
