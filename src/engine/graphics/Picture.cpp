@@ -49,11 +49,12 @@ std::shared_ptr<Texture> LoadPicture(const std::filesystem::path& path) {
 }
 
 bool SavePicture(const std::filesystem::path& path, const Texture& picture, bool hasAlpha) {
-    const std::size_t parts = hasAlpha ? 4 : 3;
-    std::vector<std::uint8_t> bytes;
-    bytes.reserve(picture.Pixels().size() / 4 * parts);
-    for (std::size_t i = 0; i + 3 < picture.Pixels().size(); i += 4) {
-        bytes.insert(bytes.end(), &picture.Pixels()[i], &picture.Pixels()[i] + parts);
+    std::vector<std::uint8_t> bytes = picture.Pixels();
+    if (!hasAlpha) {
+        std::uint8_t* end = bytes.data();
+        for (const std::uint8_t *pixel = end, *last = end + bytes.size(); pixel != last; pixel += 4) {
+            end = std::copy(pixel, pixel + 3, end);
+        }
     }
     png_image image{};
     image.version = PNG_IMAGE_VERSION;

@@ -228,7 +228,7 @@ void VectorPicture::Fill(Outline& shape, Color color, float stroke) {
 
 std::shared_ptr<Texture> VectorPicture::Finish() {
     // What can't be seen takes on the colour beside it, or smooth edges would darken.
-    auto& pixels = _texture->Pixels();
+    std::uint8_t* pixels = _texture->Pixels().data();
     int width = _texture->Width(), height = _texture->Height();
     auto at = [&](int x, int y) { return &pixels[(std::size_t(y) * std::size_t(width) + std::size_t(x)) * 4]; };
     for (int pass = 0; pass < 2; ++pass) {
