@@ -322,7 +322,7 @@ bool SoundOutput::GoOn(const SoundVoice& voice, SoundVoice::Sounding& sounding, 
 
     if (!sounding.source && !isFar) {
         sounding.source = _library->Start(sounding.clip, voice.spatialBlend > 0, sounding.seconds);
-        isStarting = true;
+        isStarting |= sounding.source != 0;
     }
     if (!sounding.source) {  // it goes on unheard
         float length = sounding.clip->Seconds();

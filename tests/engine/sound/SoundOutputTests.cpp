@@ -74,6 +74,19 @@ TEST_F(SoundOutputTest, AClipPlaysPausesAndEnds) {
     EXPECT_FALSE(voice.IsPlaying());
 }
 
+TEST(SilentSoundOutput, SoundsEndOnTimeAndAreNeverMade) {
+    SoundOutput output(SoundOutput::Device::Silent);
+    SoundVoice voice(output);
+    bool isMade = false;
+    auto make = [&] { return isMade = true, std::vector<std::int16_t>(SoundOutput::RecorderRate); };
+    voice.PlayOnce(std::make_shared<SoundClip>("tone", SoundOutput::RecorderRate, 1, SoundOutput::RecorderRate, make));
+    Listen(output, 0.9f);
+    EXPECT_TRUE(voice.IsPlaying());
+    Listen(output, 0.2f);
+    EXPECT_FALSE(voice.IsPlaying());
+    EXPECT_FALSE(isMade);
+}
+
 TEST_F(SoundOutputTest, AClipThatCanBeMadeAgainIsKeptByTheSoundCardAlone) {
     const auto tone = Tone(400, 1)->Samples();
     std::atomic<int> made = 0;
