@@ -2,6 +2,7 @@
 
 #include "tests/Allocations.h"
 #include "tests/server/display/StagedBattle.h"
+#include "ui/battle/awareness/HudLabel.h"
 
 namespace Corvane::Falvora {
 namespace {
@@ -12,6 +13,7 @@ public:
         constexpr int Round = 377;  // frames after which the crowd is where it was
         if (!SetStage()) return state.SkipWithError("The battle has not begun");
         Crowd();
+        run->Panels()->Object().Get<HudLabels>()->SetEnabled(state.range(0) != 0);
         int frame = 0;
         const auto next = [&] {
             StirCrowd(frame++ % Round);
@@ -28,11 +30,12 @@ private:
     void TestBody() override {}
 };
 
-/// With 30 targets and 10 missiles, all moving. Aim: under 0.3 ms, and no allocation.
+/// With 30 targets and 10 missiles, all moving. Aim: under 0.3 ms, and no allocation. `apart` is whether the labels
+/// keep off each other; the difference is what that costs.
 void BattleDisplayFrame(benchmark::State& state) {
     CrowdedDisplay().Measure(state);
 }
-BENCHMARK(BattleDisplayFrame)->Unit(benchmark::kMicrosecond)->Iterations(2000);
+BENCHMARK(BattleDisplayFrame)->ArgName("apart")->Arg(1)->Arg(0)->Unit(benchmark::kMicrosecond)->Iterations(2000);
 
 }  // namespace
 }  // namespace Corvane::Falvora

@@ -157,8 +157,17 @@ TEST_F(BattleDisplay, OfLabelsThatWouldOverlapOnlyTheOneThatMattersIsShown) {  /
 
     const Vector2 seen = PlaceOf(FrameOf(apart));
     const float unitsPerMetre = seen.x / (apart.Object().Position().x - Stage.x);
-    Put(apart, {-270 / unitsPerMetre, (-23 - seen.y) / unitsPerMetre, 1500});
+    const auto putAt = [&](Unit& unit, Vector2 place) {
+        Put(unit, {place.x / unitsPerMetre, (place.y - seen.y) / unitsPerMetre, 1500});
+    };
+    putAt(apart, {-270, -23});
     EXPECT_EQ(shown(), "010") << "where the speed stands";
+    putAt(apart, {-250, 230});
+    EXPECT_EQ(shown(), "011");
+    Room().SetRemainingTime(9);
+    EXPECT_EQ(shown(), "010") << "where the last seconds are counted";
+    putAt(apart, PlaceOf(FrameOf(behindHim)) - Vector2(0, 29));
+    EXPECT_EQ(shown(), "010") << "within the frame of whom the missiles aim at";
 }
 
 TEST_F(BattleDisplay, AnArrowLeadsBackToAGateThatWasMissed) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <glm/common.hpp>
+#include <glm/vector_relational.hpp>
 
 #include "engine/scene/Time.h"
 #include "engine/ui/CanvasGroup.h"
@@ -23,11 +24,9 @@ bool CanBeSeen(const SceneObject* object, const SceneObject* top) {
     return true;
 }
 
-/// Or are so close that they read as one.
-bool Touch(const Box2D& a, const Box2D& b) {
-    constexpr float Gap = 3;  // pixels
-    const Box2D around = a.Shrunk(-Gap);
-    return around.min.x < b.max.x && b.min.x < around.max.x && around.min.y < b.max.y && b.min.y < around.max.y;
+/// Or are closer than the gap.
+bool Touch(const Box2D& a, const Box2D& b, Vector2 gap) {
+    return glm::all(glm::lessThan(a.min - gap, b.max)) && glm::all(glm::lessThan(b.min - gap, a.max));
 }
 
 void Enclose(std::optional<Box2D>& all, const SceneObject& object, const Box2D& local) {
@@ -54,6 +53,7 @@ void HudLabel::OnDisable() {
 }
 
 std::optional<Box2D> HudLabel::Box() {
+    if (_isFrame && (!_pointer || _pointer->Importance() <= 0)) return std::nullopt;
     if (!CanBeSeen(&Object(), nullptr)) return std::nullopt;
     std::optional<Box2D> box;
     if (_graphics.empty()) Enclose(box, Object(), Rect::Of(Object()).LocalBox());
@@ -87,6 +87,8 @@ void HudLabels::Add(HudLabel& label) {
 }
 
 void HudLabels::OnLateFrame() {
+    constexpr Vector2 Apart{8, 4};  // or two names would read as one
+    const Vector2 gap = Apart * Vector2(Object().WorldScale());
     _places.clear();
     _withoutArrow.clear();
     for (HudLabel* label : _labels)
@@ -97,11 +99,12 @@ void HudLabels::OnLateFrame() {
     for (const Place& place : _places) {
         const HudPointer* pointer = place.label->Pointer();
         const auto covers = [&](const Place& shown) {
-            return shown.label->Pointer() != pointer && Touch(shown.box, place.box);
+            return shown.label->Pointer() != pointer && Touch(shown.box, place.box, gap);
         };
-        const bool isCovered = pointer && (std::ranges::count(_withoutArrow, pointer) > 0 ||
-                                           std::any_of(_places.begin(), shownEnd, covers));
-        if (pointer) place.label->SetCovered(isCovered);
+        const bool canVanish = place.label->CanVanish();
+        const bool isCovered = canVanish && (std::ranges::count(_withoutArrow, pointer) > 0 ||
+                                             std::any_of(_places.begin(), shownEnd, covers));
+        if (canVanish) place.label->SetCovered(isCovered);
         if (!isCovered) *shownEnd++ = place;
         if (isCovered && place.label->IsArrow()) _withoutArrow.push_back(pointer);
     }
