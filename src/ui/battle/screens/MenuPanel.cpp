@@ -45,10 +45,17 @@ void MenuPanel::OnFrame() {
 void MenuPanel::Ask(UiPanel popupType) {
     _behaviourConfig.OnShow();
     _popup = _popupsManager->ShowPopup({.Header = Translate(_behaviourConfig.TitleKey),
-                                        .Text = Translate(_behaviourConfig.MessageKey),
+                                        .Text = Translate(MessageKey()),
                                         .Type = popupType,
                                         .OnAgree = {this, &MenuPanel::OnExitAgree},
                                         .OnCancellation = {this, &MenuPanel::OnExitCancel}});
+}
+
+/// Only who stays to the end of an online battle is paid for it, and then he has it.
+std::string MenuPanel::MessageKey() const {
+    const bool isPayAhead = _roomManager->IsOnline() && !_roomManager->Finished();
+    const bool isUsual = _behaviourConfig.MessageKey == DEFAULT_MESSAGE_KEY;
+    return isUsual && !isPayAhead ? "UIBattleExitFreeText" : _behaviourConfig.MessageKey;
 }
 
 /// Counts as a no: the tutorial stops the time for the question, and must hear that it is over.

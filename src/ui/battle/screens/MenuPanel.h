@@ -12,7 +12,7 @@ class MenuPanel : public UiPanelBehaviour {
 public:
     using Base = UiPanelBehaviour;
     static constexpr const char* DEFAULT_TITLE_KEY = "UIWarning";
-    static constexpr const char* DEFAULT_MESSAGE_KEY = "UIBattleExitText";
+    static constexpr const char* DEFAULT_MESSAGE_KEY = "UIBattleExitText";  // tells what he would lose
 
     /// How he is asked, and who hears of it.
     struct BehaviourConfig {
@@ -35,6 +35,7 @@ public:
 
 private:
     void Ask(UiPanel popupType);
+    std::string MessageKey() const;
     void Withdraw();
     void OnBattleFinished(const std::shared_ptr<BattleResult>&);
     void OnExitAgree();
