@@ -18,6 +18,7 @@ Routine ChaseTargetStep::Teach() {
     constexpr float StartSpeed = 138, ClosingTimeScale = 0.33f;
     Hide(&Hud().GetPanel(UiPanel::Crosshair).Object(), _afterLesson);
     BodyOf(Player()).SetVelocity(Normalize(BodyOf(Player()).Velocity()) * StartSpeed);
+    NameEnemy();
     CreateEnemy();
     co_await RunWhile(Chase(), [this] { return IsAlive(_enemy); });
     co_await AwaitFrame();
@@ -46,6 +47,15 @@ Routine ChaseTargetStep::Chase() {
 }
 
 // ---- the enemy ----
+
+/// He fights under the number of his team's guns on the ground, which have no pilot.
+void ChaseTargetStep::NameEnemy() {
+    for (const auto& user : _roomManager.RoomData()->Users) {
+        if (user->Id != ENEMY_OWNER_ID) continue;
+        _afterLesson.Add([user, name = user->Name] { user->Name = name; });
+        user->Name = "Magpie";
+    }
+}
 
 void ChaseTargetStep::CreateEnemy() {
     constexpr float Above = 20, Behind = 25;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/rooms/RoomManager.h"
 #include "services/analytics/AnalyticsService.h"
 #include "tutorial/lessons/Lesson.h"
 #include "tutorial/lessons/TutorialEnemyController.h"
@@ -18,11 +19,13 @@ public:
     static constexpr float ENEMY_CLOSE_DISTANCE = 100;
 
     ChaseTargetStep(ICoroutineRunner& coroutineRunner, UiStateManager& stateManager, IEntitiesCreator& entitiesCreator,
-                    BattleUnitsHolder& unitsHolder, TablesManager& tablesManager, AnalyticsService& analyticsService)
+                    BattleUnitsHolder& unitsHolder, TablesManager& tablesManager, AnalyticsService& analyticsService,
+                    RoomManager& roomManager)
         : Lesson(coroutineRunner, stateManager, unitsHolder),
           _entitiesCreator(entitiesCreator),
           _tablesManager(tablesManager),
-          _analyticsService(analyticsService) {}
+          _analyticsService(analyticsService),
+          _roomManager(roomManager) {}
 
 private:
     using State = TutorialEnemyController::State;
@@ -37,6 +40,7 @@ private:
     Routine FinishWithCannon();
     Routine FollowEnemy();
 
+    void NameEnemy();
     void CreateEnemy();
     void SetEnemyStartingState();
     void WarpEnemyToFinalPosition();
@@ -47,6 +51,7 @@ private:
     IEntitiesCreator& _entitiesCreator;
     TablesManager& _tablesManager;
     AnalyticsService& _analyticsService;
+    RoomManager& _roomManager;
     Ref<Unit> _enemy;
     Ref<TutorialEnemyController> _enemyController;
 };
