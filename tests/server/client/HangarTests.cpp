@@ -1,3 +1,4 @@
+#include "engine/base/Text.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "tests/server/MenuPanelsTest.h"
@@ -277,6 +278,15 @@ TEST_F(HangarTest, TheCardsOfOffersDescribeWeaponsAndAircraft) {
         EXPECT_NEAR(On<Slider>("Statistic").NormalizedValue(), each.filled, 0.001f);
         EXPECT_NEAR(On<Rect>("Statistic/Bar/Compare").AnchorMin().x, each.from, 0.001f);
         EXPECT_NEAR(On<Rect>("Statistic/Bar/Compare").AnchorMax().x, each.to, 0.001f);
+    }
+
+    run->game.texts.SetCurrentLanguage(run->game.texts.LanguageName("ar"));
+    auto& sum = On<Text>("Statistic/Value");
+    for (const ParameterId stat : {ParameterId::Hitpoints, ParameterId::Speed}) {
+        On<UIStatSlider>("Statistic").Setup(stat);
+        On<UIStatSlider>("Statistic").SetValue(500, 1000, 620);
+        const std::size_t plus = ToCodePoints(sum.GetText()).find(U'+');
+        EXPECT_LT(sum.Layout().CaretAt(plus - 2).x, sum.Layout().CaretAt(plus + 3).x) << sum.GetText();
     }
 }
 

@@ -35,7 +35,9 @@ void UIStatSlider::SetValue(float target, float maxValue, float compareTarget) {
 
     std::string text = Utility::GetWeaponStatString(target, _compareValue.target, _currentStatType);
     std::string postfix = _postfixInName ? "" : ParameterIdMethods::GetLocalizedPostfix(_currentStatType);
-    _statValue->SetText(postfix.empty() ? text : text + " <color=orange>" + postfix + "</color>");
+    // Beside an Arabic unit, too, a sum reads from left to right, as it does without one.
+    constexpr const char *LeftToRight = "\u2066", *End = "\u2069";
+    _statValue->SetText(postfix.empty() ? text : LeftToRight + text + End + " <color=orange>" + postfix + "</color>");
     ShowBar();
 }
 
