@@ -33,17 +33,17 @@ void WeaponShopPanel::Show(bool animated) {
     LookAtSelectedCart();
 
     ItemList<Weapon> goods = Goods();
-    auto wanted =
-        std::ranges::find_if(goods, [this](auto& weapon) { return _hangar->CanBuyMoreForChosenAircraft(weapon); });
-    std::shared_ptr<Weapon> first = wanted != goods.end() ? *wanted : goods.empty() ? nullptr : goods.front();
+    std::shared_ptr<Weapon> chosen = Preselect(goods);
     _slots->CreateSlots(goods, false, true, true);
-    _slots->SelectWeapon(first);
+    _slots->SelectWeapon(chosen);
     _slots->ScrollToSelected();
-    Offer(first);
+    Offer(chosen);
     _slots->OnWeaponSelected.Subscribe(this, &WeaponShopPanel::OnWeaponSelected);
 }
 
 void WeaponShopPanel::Hide(bool animated) {
+    const bool willComeBack = _stateManager->PreviousState() == Id;
+    _lastSeenKey = willComeBack && _hangar->SelectedWeapon ? _hangar->SelectedWeapon->Key() : 0;
     ShownAircraft().RestoreOriginalWeapons();
     _slots->OnWeaponSelected.Unsubscribe(this, &WeaponShopPanel::OnWeaponSelected);
     Base::Hide(animated);
@@ -55,6 +55,16 @@ ItemList<Weapon> WeaponShopPanel::Goods() const {
     ItemList<Weapon> goods;
     for (auto& merchandise : _itemShop->GetAllWeaponMerchandises(*keys)) goods.push_back(merchandise.Item);
     return UIShopEquipmentSlots::Sorted(std::move(goods));
+}
+
+/// What he looked at before a detour, or else the first that he may buy.
+std::shared_ptr<Weapon> WeaponShopPanel::Preselect(const ItemList<Weapon>& goods) const {
+    auto found = std::ranges::find(goods, _lastSeenKey, &Weapon::Key);
+    if (found == goods.end())
+        found =
+            std::ranges::find_if(goods, [this](auto& weapon) { return _hangar->CanBuyMoreForChosenAircraft(weapon); });
+    if (found != goods.end()) return *found;
+    return goods.empty() ? nullptr : goods.front();
 }
 
 void WeaponShopPanel::Offer(const std::shared_ptr<Weapon>& weapon) {

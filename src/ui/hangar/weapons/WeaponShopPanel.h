@@ -32,6 +32,7 @@ public:
 
 private:
     ItemList<Weapon> Goods() const;
+    std::shared_ptr<Weapon> Preselect(const ItemList<Weapon>& goods) const;
     void Offer(const std::shared_ptr<Weapon>& weapon);
     void OnWeaponSelected(const std::shared_ptr<Weapon>& weapon);
     void OnShopPurchase(const std::shared_ptr<ShopPurchaseData>& purchaseData);
@@ -45,6 +46,7 @@ private:
 
     ItemShopManager* _itemShop = nullptr;
     ITutorialTriggers* _tutorialService = nullptr;
+    int _lastSeenKey = 0;  // of the weapon, during a detour
 };
 
 }  // namespace Corvane::Falvora::UI
