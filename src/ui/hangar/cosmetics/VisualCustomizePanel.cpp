@@ -35,6 +35,9 @@ void VisualCustomizePanel::Show(bool animated) {
     _skinList->OnContentSelected.Subscribe(this, &VisualCustomizePanel::ShowCosmetic);
     _buyButton->OnShopPurchase.Subscribe(this, &VisualCustomizePanel::OnShopPurchase);
     _profileManager->OnItemUpdated.Subscribe(this, &VisualCustomizePanel::OnItemUpdated);
+    const auto tried = std::exchange(_lastTried, nullptr);
+    if (tried && tried->TargetItemKey() == ShownAircraft().Key() && !Wardrobe::FindOwned(*_profile, tried->Key()))
+        ShownAircraft().SetTemporaryCosmetic(tried, SelectedSlotId());
     UpdateContent();
 }
 
@@ -44,6 +47,8 @@ void VisualCustomizePanel::Hide(bool animated) {
     _buyButton->OnShopPurchase.Unsubscribe(this, &VisualCustomizePanel::OnShopPurchase);
     _profileManager->OnItemUpdated.Unsubscribe(this, &VisualCustomizePanel::OnItemUpdated);
     _lastPurchase = nullptr;
+    const bool willComeBack = _stateManager->PreviousState() == Id;
+    if (willComeBack) _lastTried = Wardrobe::ShownIn(ShownAircraft(), std::string(ItemSlotIds::PLANE_SKIN));
     ShownAircraft().RestoreOriginalWeapons();
 }
 

@@ -35,6 +35,7 @@ private:
     std::vector<Ref<UIVisualCustomizeTypeSelector>> _itemList;
 
     std::shared_ptr<ShopPurchaseData> _lastPurchase;  // that is being put on
+    std::shared_ptr<Cosmetic> _lastTried;             // before a detour
     std::string _previouslySelectedSlot;
     AnalyticsService* _analytics = nullptr;
     CosmeticsTable* _cosmeticsTable = nullptr;
