@@ -31,6 +31,7 @@ void EventLogPanel::OnCreate() {
 }
 
 void EventLogPanel::OnKill(Unit& victim, int killerId, const std::vector<int>&, KillType type) {
+    if (!Object().IsActive()) return;  // as in the lessons; when it is shown again, that is no news any more
     const auto fallen = _roomManager->TryGetPlayer(victim.UserId()), killer = _roomManager->TryGetPlayer(killerId);
     if (type == KillType::None || !fallen) return;
     auto isAlly = [&](const RoomManager::ProfileRef& player) {
