@@ -193,6 +193,7 @@ LandColors LandColors::Desert() {
                     {60, FromBytes(222, 186, 130)}, {260, FromBytes(204, 156, 104)}, {560, FromBytes(178, 118, 82)},
                     {900, FromBytes(196, 142, 104)}};
     colors.cliff = FromBytes(156, 96, 70);
+    colors.hasSharpCliffs = true;
     return colors;
 }
 
@@ -213,7 +214,7 @@ void LandColors::Patch::Describe(Type<Patch>& type) {
 void LandColors::Describe(Type<LandColors>& type) {
     type.Field<&LandColors::bands>("Band");
     type.Field<&LandColors::patches>("Patch");
-    type.Fields<&LandColors::cliff, &LandColors::steepFrom, &LandColors::variety>();
+    type.Fields<&LandColors::cliff, &LandColors::steepFrom, &LandColors::hasSharpCliffs, &LandColors::variety>();
 }
 
 float SpotAt(const Vector3& place, float size, float amount) {
@@ -222,7 +223,25 @@ float SpotAt(const Vector3& place, float size, float amount) {
     return Clamp01((noise - 1 + amount) / Edge + 0.5f);
 }
 
+static Color Dim(const Color& color, float light) {
+    return {color.r * light, color.g * light, color.b * light, 1};
+}
+
 Color LandColors::At(const Vector3& point, const Vector3& normal) const {
+    const Color ground = GroundAt(point);
+    return Dim(point.y > 0 ? Steepen(ground, normal.y) : ground, BrightnessAt(point));
+}
+
+Color LandColors::Steepen(const Color& ground, float upward) const {
+    constexpr float CliffBlend = 0.1f;
+    return Lerp(ground, cliff, (steepFrom - upward) / CliffBlend);
+}
+
+float LandColors::BrightnessAt(const Vector3& point) const {
+    return 1 + (Noise(point.x * 0.013f, point.z * 0.013f) - 0.5f) * 4 * variety;
+}
+
+Color LandColors::GroundAt(const Vector3& point) const {
     if (bands.empty()) return cliff;
     auto above = std::find_if(bands.begin(), bands.end(), [&](const Band& band) { return band.height > point.y; });
     Color color = above == bands.end() ? bands.back().color : above->color;
@@ -234,46 +253,71 @@ Color LandColors::At(const Vector3& point, const Vector3& normal) const {
         if (point.y < patch.lowest || point.y > patch.highest) continue;
         color = Lerp(color, patch.color, SpotAt(point, patch.size, patch.amount));
     }
-    constexpr float CliffBlend = 0.1f;
-    if (point.y > 0) color = Lerp(color, cliff, (steepFrom - normal.y) / CliffBlend);
-    float light = 1 + (Noise(point.x * 0.013f, point.z * 0.013f) - 0.5f) * 4 * variety;
-    return {color.r * light, color.g * light, color.b * light, 1};
+    return color;
 }
 
 void LandTile::Build(int level, const HeightMap& map, const LandColors& colors) {
     const int step = 1 << level;
+    const int lastColumn = std::min(column + cells, map.Columns() - 1), lastRow = std::min(row + cells, map.Rows() - 1);
+    const int across = (lastColumn - column + step - 1) / step, along = (lastRow - row + step - 1) / step;
+    const std::uint32_t surface = Surface{{}, 0, 0.05f, 0}.Pack();
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
-    std::uint32_t surface = Surface{{}, 0, 0.05f, 0}.Pack();
-    int lastColumn = std::min(column + cells, map.Columns() - 1), lastRow = std::min(row + cells, map.Rows() - 1);
+    const auto corners = std::size_t(across * along + (across + along) * 2) * 6;  // of its squares and its skirt's
+    vertices.reserve(corners);
+    indices.reserve(corners);
 
-    auto normalOf = [](Vector3 a, Vector3 b, Vector3 c) { return glm::normalize(glm::cross(b - a, c - a)); };
-    auto add = [&](Vector3 a, Vector3 b, Vector3 c, Vector3 slope) {
-        Vector3 normal = normalOf(a, b, c);
-        // Above the water each triangle has one colour, and the lowest ones are beach.
+    struct Place {
+        Vector3 point;
+        float upward;  // its normal
+    };
+    const auto placeAt = [&](int x, int z) -> Place {
+        const Vector3 point = map.Point(x, z);
+        return {point, map.NormalAt(point.x, point.z).y};
+    };
+    const auto normalOf = [](const Place& a, const Place& b, const Place& c) {
+        return glm::normalize(glm::cross(b.point - a.point, c.point - a.point));
+    };
+    const auto add = [&](const Place& a, const Place& b, const Place& c) {
+        const Vector3 normal = normalOf(a, b, c);
+        // Above the water each triangle has one ground, and the lowest ones are beach.
         // Below it the ground fades into the deep.
-        float highest = std::max({a.y, b.y, c.y});
+        const float highest = std::max({a.point.y, b.point.y, c.point.y});
+        const float lowest = std::min({a.point.y, b.point.y, c.point.y});
         constexpr float Beach = 2;
-        Vector3 middle = (a + b + c) / 3.0f;
+        Vector3 middle = (a.point + b.point + c.point) / 3.0f;
         middle.y = std::max(middle.y, std::min(highest, Beach));
-        std::uint32_t rgba = PackColor(colors.At(middle, slope));
-        bool isUnderWater = highest <= 0, fades = highest < -std::min({a.y, b.y, c.y}) * 0.3f;
-        for (const Vector3& corner : {a, b, c}) {
-            indices.push_back(std::uint32_t(vertices.size()));
+        const Color ground = colors.GroundAt(middle);
+        const float light = colors.BrightnessAt(middle);
+        const bool isUnderWater = highest <= 0, fades = highest < -lowest * 0.3f;
+        for (const Place& corner : {a, b, c}) {
             // A shore that is mostly water fades, too.
-            std::uint32_t own = corner.y < 0 && fades ? PackColor(colors.At(corner, Axis::Up)) : rgba;
-            vertices.push_back({corner, isUnderWater ? Axis::Up : normal, Vector2(0), own, surface});
+            const std::uint32_t rgba =
+                corner.point.y < 0 && fades
+                    ? PackColor(colors.At(corner.point, Axis::Up))
+                    : PackColor(Dim(isUnderWater ? ground : colors.Steepen(ground, corner.upward), light));
+            indices.push_back(std::uint32_t(vertices.size()));
+            vertices.push_back({corner.point, isUnderWater ? Axis::Up : normal, Vector2(0), rgba, surface});
         }
     };
+    std::vector<Place> lower, upper;  // the corners of one row of squares
+    const auto follow = [&](int z) {
+        lower.swap(upper);
+        upper.clear();
+        for (int i = 0; i <= across; ++i) upper.push_back(placeAt(std::min(column + i * step, lastColumn), z));
+    };
+    follow(row);
     for (int z = row; z < lastRow; z += step) {
-        for (int x = column; x < lastColumn; x += step) {
-            int nextX = std::min(x + step, lastColumn), nextZ = std::min(z + step, lastRow);
-            Vector3 here = map.Point(x, z), there = map.Point(nextX, nextZ);
-            Vector3 beside = map.Point(nextX, z), above = map.Point(x, nextZ);
-            // Rock or snow is decided for both together, or a ridge becomes a zebra.
-            Vector3 slope = glm::normalize(normalOf(here, there, beside) + normalOf(here, above, there));
-            add(here, there, beside, slope);
-            add(here, above, there, slope);
+        follow(std::min(z + step, lastRow));
+        for (std::size_t i = 0; i < std::size_t(across); ++i) {
+            Place here = lower[i], beside = lower[i + 1], above = upper[i], there = upper[i + 1];
+            if (colors.hasSharpCliffs) {
+                // Both triangles are rock, or none is: else a ridge becomes a zebra.
+                const float upward = glm::normalize(normalOf(here, there, beside) + normalOf(here, above, there)).y;
+                for (Place* corner : {&here, &beside, &above, &there}) corner->upward = upward;
+            }
+            add(here, there, beside);
+            add(here, above, there);
         }
     }
 
@@ -298,8 +342,6 @@ void LandTile::Build(int level, const HeightMap& map, const LandColors& colors) 
         hang(map.Point(column, z), map.Point(column, next));
         hang(map.Point(lastColumn, next), map.Point(lastColumn, z));
     }
-    vertices.shrink_to_fit();
-    indices.shrink_to_fit();
     levels[level] = std::make_shared<Mesh>(std::move(vertices), std::move(indices));
 }
 

@@ -117,6 +117,7 @@ struct LandColors {
     std::vector<Patch> patches;        // the later ones lie over the earlier
     Color cliff{0.45f, 0.41f, 0.38f};  // where it is steep
     float steepFrom = 0.75f;           // the upward part of the slope's normal at which cliffs begin
+    bool hasSharpCliffs = false;       // they begin at an edge, as in a desert; snow and grass thin out
     float variety = 0.06f;             // how much neighbouring places differ in brightness
 
     static LandColors Temperate();
@@ -124,6 +125,11 @@ struct LandColors {
     static LandColors Arctic();
 
     Color At(const Vector3& point, const Vector3& normal) const;
+    /// The same in parts: the colour of level ground, mixed with the cliff's where the normal points only so far up,
+    /// and the brightness of the place.
+    Color GroundAt(const Vector3& point) const;
+    Color Steepen(const Color& ground, float upward) const;
+    float BrightnessAt(const Vector3& point) const;
     static void Describe(Type<LandColors>& type);
 };
 

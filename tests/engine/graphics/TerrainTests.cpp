@@ -1,7 +1,12 @@
 #include "engine/graphics/Terrain.h"
 
+#include <map>
+#include <set>
+
 #include <gtest/gtest.h>
 #include <glm/geometric.hpp>
+
+#include "engine/graphics/Colors.h"
 
 namespace Kite {
 namespace {
@@ -37,6 +42,33 @@ TEST(Land, TheSkirtsOfATileFaceItsNeighbours) {
                 EXPECT_GT(glm::dot(face, corner(0)), 0) << "seen from within only";
             }
             EXPECT_GT(walls, 0);
+        }
+    }
+}
+
+/// A mountain's snow is one surface: where triangles meet, they have the same colour.
+TEST(Land, SnowThinsOutTowardsCliffsWithoutAnEdge) {
+    auto range = HeightMap::FromFunction(33, 33, {3200, 3200}, [](float x, float z) {
+        return 300 + std::max(0.0f, 900 - std::fabs(x + z * 0.3f) * 1.7f);
+    });
+    LandColors colors;
+    colors.bands = {{0, {1, 1, 1, 1}}};
+    colors.cliff = {0, 0, 0, 1};
+    colors.variety = 0;
+    for (LandTile& tile : CutLand(*range, 32)) {
+        for (int detail = 0; detail < 3; ++detail) {
+            tile.Build(detail, *range, colors);
+            std::map<std::pair<float, float>, std::set<std::uint32_t>> shades;
+            std::set<std::uint32_t> all;
+            for (const MeshVertex& vertex : tile.levels[detail]->Vertices()) {
+                const Vector3& place = vertex.position;
+                if (std::max(std::fabs(place.x), std::fabs(place.z)) > 1590) continue;  // the skirt's
+                shades[{place.x, place.z}].insert(vertex.rgba);
+                all.insert(vertex.rgba);
+            }
+            for (const auto& [place, found] : shades) EXPECT_EQ(found.size(), 1u) << place.first << " " << place.second;
+            EXPECT_TRUE(all.contains(PackColor(colors.cliff)));
+            EXPECT_TRUE(all.contains(PackColor({1, 1, 1, 1})));
         }
     }
 }
