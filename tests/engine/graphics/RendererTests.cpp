@@ -349,5 +349,21 @@ TEST_F(RendererTest, TheSeaGoesOnBeyondANearFarPlane) {
     EXPECT_NEAR(cut.g, whole.g, 0.02f);
 }
 
+TEST_F(RendererTest, ClosedCloudsHideTheSun) {
+    view.background = ViewItem::Background::Sky;
+    view.camera.fieldOfView = 10;
+    view.camera.rotation = FromEulerDegrees(-45, 0, 0);
+    frame.surroundings.sunWay = -(view.camera.rotation * Axis::Forward);
+    const auto sunBesideSky = [&](float clouds) {
+        frame.surroundings.clouds = clouds;
+        frame.surroundings.cloudColor = {0.5f, 0.5f, 0.5f, 1};
+        frame.views.clear();
+        Draw();
+        return picture->Pixel(Width / 2, Height / 2).g - picture->Pixel(Width / 2 + 12, Height / 2).g;
+    };
+    EXPECT_GT(sunBesideSky(0), 0.1f);
+    EXPECT_LT(sunBesideSky(1), 0.03f);
+}
+
 }  // namespace
 }  // namespace Kite

@@ -51,11 +51,12 @@ void main() {
         float shape = form.r * 0.7 + texture(u_clouds, place * 0.43 + u_cloudPlace.xy * 2.1).r * 0.3;
         float edge = 0.92 - u_cloudColor.a * 0.9;
         float cover = smoothstep(edge, edge + 0.22, shape);
-        cover *= smoothstep(0.01, 0.22, way.y) * 0.92;
+        cover *= smoothstep(0.01, 0.22, way.y);
+        disc *= (1.0 - cover) * (1.0 - cover);  // behind a closed cover the sun is but a glow
+        cover *= 0.92;
         float relief = clamp(0.84 + lit * 0.9, 0.55, 1.0);
-        vec3 cloud = u_cloudColor.rgb * relief + sunColor.rgb * (0.15 * halo * (1.0 - cover * 0.6));
+        vec3 cloud = u_cloudColor.rgb * relief + sunColor.rgb * (0.15 * halo * (1.0 - cover * 0.6) + 0.1 * near);
         sky = mix(sky, cloud, cover);
-        disc *= 1.0 - cover;
     }
 #endif
     sky += disc * smoothstep(-0.01, 0.01, way.y);
