@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <limits>
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "engine/graphics/CameraView.h"
@@ -122,7 +123,12 @@ struct Frame {
     std::vector<WaterItem> waters;
     std::vector<const DrawList2D*> canvases;
 
+    /// Whether a mesh that will soon be in sight may be built now: only one for each picture, so that none is late.
+    bool MayBuildAhead() { return !std::exchange(hasBuiltAhead, true); }
+    bool hasBuiltAhead = false;
+
     void Clear() {
+        hasBuiltAhead = false;
         views.clear();
         meshes.clear();
         lights.clear();

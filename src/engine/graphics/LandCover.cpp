@@ -76,7 +76,8 @@ void LandCover::Show(Frame& frame) {
                 return Distance(view.camera.position, origin + square.middle) < distance;
             });
         };
-        if (!square.joined && isWithin(_farthest + SquareSize / 2)) square.Join();
+        if (!square.joined && (isWithin(_farthest) || (isWithin(_farthest + SquareSize / 2) && frame.MayBuildAhead())))
+            square.Join();
         if (square.joined && !isWithin(_farthest + SquareSize)) square.joined.reset();
         if (square.joined)
             frame.meshes.push_back({square.joined.get(), nullptr, nullptr, pose, Object().Layer(), 0, _farthest});

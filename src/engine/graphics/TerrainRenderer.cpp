@@ -33,7 +33,8 @@ LandColors TerrainRenderer::Colors() const {
 void TerrainRenderer::Show(Frame& frame) {
     if (!_heights || !Graphics::Of(GetWorld()).GetRenderer()) return;  // nobody would see it
     if (_tiles.empty()) _tiles = CutLand(*_heights);
-    constexpr float Ahead = 400, Behind = 800;  // metres beyond its range at which a mesh is built, and let go
+    // Metres beyond its range at which a mesh must be there, is built if there is time, and is let go.
+    constexpr float Close = 100, Ahead = 500, Behind = 800;
     const float ends[] = {0, _fullDetail, _fullDetail * 2, std::numeric_limits<float>::max()};
     const Vector3 origin = Object().Position();
     const Matrix4 pose = glm::translate(Matrix4(1), origin);
@@ -47,7 +48,7 @@ void TerrainRenderer::Show(Frame& frame) {
                 });
             };
             std::shared_ptr<Mesh>& mesh = tile.levels[level];
-            if (!mesh && isWithin(Ahead)) {
+            if (!mesh && (isWithin(Close) || (isWithin(Ahead) && frame.MayBuildAhead()))) {
                 if (!colors) colors = Colors();
                 tile.Build(level, *_heights, *colors);
             } else if (mesh && !isWithin(Behind)) {

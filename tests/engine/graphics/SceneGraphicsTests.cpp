@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <fstream>
+#include <set>
 
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/Picture.h"
 #include "engine/graphics/Sky.h"
 #include "engine/graphics/TerrainRenderer.h"
+#include "engine/graphics/Window.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/TerrainCollider.h"
@@ -80,7 +84,11 @@ TEST_F(SceneGraphics, LandIsSolidWhereItIsSeen) {
     Write("Bay.xml",
           "<Land size='4000 3000' points='33' seed='3'><Flat at='200 -300' size='400 400' height='25'/></Land>");
     Assets assets(folder);
+    auto window = Window::Open({.title = "", .width = 32, .height = 32, .isOffscreen = true});
+    if (!window) GTEST_SKIP() << "Nothing can be drawn here";
     TestWorld world(&assets);
+    world.AddPart<Graphics>(window.get());
+    world.Create("Eye").Add<Camera>();
     std::shared_ptr<const HeightMap> heights = assets.Load<HeightMap>("Bay");
     ASSERT_TRUE(heights);
     EXPECT_FLOAT_EQ(heights->HeightAt(250, -250), 25);
@@ -96,6 +104,7 @@ TEST_F(SceneGraphics, LandIsSolidWhereItIsSeen) {
     }
     // Every corner above the water lies in the surface.
     world.Frame();
+    ASSERT_FALSE(Graphics::Of(world).LastFrame().meshes.empty());
     for (const MeshItem& item : Graphics::Of(world).LastFrame().meshes) {
         if (item.nearest > 0) continue;
         float highest = item.mesh->Box().Highest().y;
@@ -103,6 +112,36 @@ TEST_F(SceneGraphics, LandIsSolidWhereItIsSeen) {
             ASSERT_LE(vertex.position.y, heights->HeightAt(vertex.position.x, vertex.position.z) + 0.05f);
         }
         EXPECT_GT(highest, -100);
+    }
+}
+
+TEST_F(SceneGraphics, LandAheadIsBuiltPieceByPieceAndNeverMissing) {
+    auto window = Window::Open({.title = "", .width = 32, .height = 32, .isOffscreen = true});
+    if (!window) GTEST_SKIP() << "Nothing can be drawn here";
+    TestWorld world;
+    Graphics& graphics = world.AddPart<Graphics>(window.get());
+    graphics.isDrawing = false;
+    SceneObject& eye = world.Create("Eye");
+    eye.Add<Camera>();
+    auto& land = world.Create("Land").Add<TerrainRenderer>();
+    land.SetHeights(std::make_shared<HeightMap>(257, 257, Vector2(19200, 19200)));
+    constexpr int Tiles = 64;
+
+    std::set<std::uint64_t> built;
+    for (float z = -9000; z < 9000; z += 10) {
+        eye.SetPosition({-1300, 500, z});
+        world.Frame(1 / 30.0f);
+        std::set<std::uint64_t> all;
+        int shown = 0;
+        for (const MeshItem& item : graphics.LastFrame().meshes) {
+            all.insert(item.mesh->Id());
+            const float far = Distance(item.mesh->Box().center, eye.Position());
+            shown += far >= item.nearest && far < item.farthest;
+        }
+        ASSERT_GE(shown, Tiles) << "a hole, seen from " << z;
+        const auto fresh = std::ranges::count_if(all, [&](std::uint64_t id) { return !built.contains(id); });
+        if (!built.empty()) ASSERT_LE(fresh, 1) << "at " << z;
+        built = std::move(all);
     }
 }
 
