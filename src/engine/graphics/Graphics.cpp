@@ -6,6 +6,7 @@
 #include "engine/graphics/LandCover.h"
 #include "engine/graphics/LensFlare.h"
 #include "engine/graphics/Light.h"
+#include "engine/graphics/LightRing.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/Renderer.h"
@@ -93,8 +94,8 @@ void Graphics::OnDraw() {
 }
 
 void Graphics::AddTypes() {
-    KnownTypes::Add<Camera, PostProcess, Light, Sky, LensFlare, MeshRenderer, StaticBatch, TerrainRenderer, LandCover,
-                    WaterSurface, ParticleSystem, TrailRenderer>();
+    KnownTypes::Add<Camera, PostProcess, Light, Sky, LensFlare, LightRing, MeshRenderer, StaticBatch, TerrainRenderer,
+                    LandCover, WaterSurface, ParticleSystem, TrailRenderer>();
 }
 
 }  // namespace Kite

@@ -38,6 +38,7 @@ struct Ribbon {
     std::uint32_t firstPoint = 0, pointCount = 0;
     bool isAdditive = false;
     std::uint8_t layer = 0;
+    float thinnest = 0;  // its least width, in metres for each metre of distance
 };
 
 }  // namespace Kite

@@ -349,6 +349,18 @@ TEST_F(RendererTest, TheSeaGoesOnBeyondANearFarPlane) {
     EXPECT_NEAR(cut.g, whole.g, 0.02f);
 }
 
+TEST_F(RendererTest, ALineWithALeastWidthIsSeenFromAfar) {
+    const auto lookAtLine = [&](float thinnest) {
+        frame.Clear();
+        frame.ribbonPoints = {{{-500, 0, 5000}, 1, 0xff0000ff}, {{500, 0, 5000}, 1, 0xff0000ff}};
+        frame.ribbons = {{0, 2, false, 0, thinnest}};
+        Draw();
+        return picture->Pixel(Width / 2, Height / 2).r;
+    };
+    EXPECT_LT(lookAtLine(0), 0.3f);
+    EXPECT_GT(lookAtLine(0.1f), 0.8f);
+}
+
 TEST_F(RendererTest, ClosedCloudsHideTheSun) {
     view.background = ViewItem::Background::Sky;
     view.camera.fieldOfView = 10;

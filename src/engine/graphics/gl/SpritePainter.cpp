@@ -145,7 +145,7 @@ int SpritePainter::DrawScene(const Frame& frame, const ViewItem& view, const Sce
             Vector3 along =
                 points[i > 0 ? i - 1 : 0].position - points[std::min(i + 1, ribbon.pointCount - 1)].position;
             Vector3 way = point.position - view.camera.position;
-            float far = Length(way), width = point.width;
+            float far = Length(way), width = std::max(point.width, far * ribbon.thinnest);
             float fade = Clamp01(far / std::max(width, 0.01f) * 0.15f);  // who flies through it still sees
             Vector3 across = Cross(along, way);
             // Seen along its length it would twist into spikes.
