@@ -206,7 +206,14 @@ void MeshPainter::Draw(const Chosen& chosen, std::uint32_t frame) {
     }
 
     _meshes.Bind(*item.mesh, frame);
+    // A plain lies below all land. From afar, depth alone can't tell that, and the two would show in stripes.
+    const bool isPlain = chosen.switches & Vast;
+    if (isPlain) {
+        glEnable(GL_POLYGON_OFFSET_FILL);
+        glPolygonOffset(1, 16);
+    }
     glDrawElements(GL_TRIANGLES, int(item.mesh->Indices().size()), GL_UNSIGNED_INT, nullptr);
+    if (isPlain) glDisable(GL_POLYGON_OFFSET_FILL);
     ++drawCalls;
     triangles += item.mesh->TriangleCount();
 }
