@@ -269,35 +269,43 @@ void LandTile::Build(int level, const HeightMap& map, const LandColors& colors) 
 
     struct Place {
         Vector3 point;
-        float upward;  // its normal
+        float upward;  // its normal, unless a whole square has the same
     };
     const auto placeAt = [&](int x, int z) -> Place {
         const Vector3 point = map.Point(x, z);
-        return {point, map.NormalAt(point.x, point.z).y};
+        return {point, colors.hasSharpCliffs ? 1 : map.NormalAt(point.x, point.z).y};
     };
     const auto normalOf = [](const Place& a, const Place& b, const Place& c) {
         return glm::normalize(glm::cross(b.point - a.point, c.point - a.point));
     };
     const auto add = [&](const Place& a, const Place& b, const Place& c) {
         const Vector3 normal = normalOf(a, b, c);
-        // Above the water each triangle has one ground, and the lowest ones are beach.
-        // Below it the ground fades into the deep.
         const float highest = std::max({a.point.y, b.point.y, c.point.y});
         const float lowest = std::min({a.point.y, b.point.y, c.point.y});
+        const auto push = [&](const Place& corner, std::uint32_t rgba) {
+            indices.push_back(std::uint32_t(vertices.size()));
+            vertices.push_back({corner.point, highest <= 0 ? Axis::Up : normal, Vector2(0), rgba, surface});
+        };
+        // Below the water the ground fades into the deep, and so does a shore that is mostly water.
+        const bool fades = highest < -lowest * 0.3f;
+        const auto pushFading = [&](const Place& corner) {
+            push(corner, PackColor(colors.At(corner.point, Axis::Up)));
+        };
+        if (highest < 0) {
+            for (const Place& corner : {a, b, c}) pushFading(corner);
+            return;
+        }
+        // Above it each triangle has one ground, and the lowest ones are beach.
         constexpr float Beach = 2;
         Vector3 middle = (a.point + b.point + c.point) / 3.0f;
         middle.y = std::max(middle.y, std::min(highest, Beach));
         const Color ground = colors.GroundAt(middle);
         const float light = colors.BrightnessAt(middle);
-        const bool isUnderWater = highest <= 0, fades = highest < -lowest * 0.3f;
         for (const Place& corner : {a, b, c}) {
-            // A shore that is mostly water fades, too.
-            const std::uint32_t rgba =
-                corner.point.y < 0 && fades
-                    ? PackColor(colors.At(corner.point, Axis::Up))
-                    : PackColor(Dim(isUnderWater ? ground : colors.Steepen(ground, corner.upward), light));
-            indices.push_back(std::uint32_t(vertices.size()));
-            vertices.push_back({corner.point, isUnderWater ? Axis::Up : normal, Vector2(0), rgba, surface});
+            if (fades && corner.point.y < 0)
+                pushFading(corner);
+            else
+                push(corner, PackColor(Dim(highest > 0 ? colors.Steepen(ground, corner.upward) : ground, light)));
         }
     };
     std::vector<Place> lower, upper;  // the corners of one row of squares

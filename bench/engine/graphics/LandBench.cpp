@@ -1,0 +1,28 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/graphics/Terrain.h"
+
+using namespace Kite;
+
+namespace {
+
+/// One square of a map in each detail. In flight the game builds no more than one of them for a picture.
+void BuildLand(benchmark::State& state, const char* heights, const char* colors) {
+    Assets assets("assets");
+    const auto map = assets.Load<HeightMap>(heights);
+    const auto look = assets.Load<LandColors>(colors);
+    if (!map || !look) return state.SkipWithError("there is no such map");
+    std::vector<LandTile> tiles = CutLand(*map);
+    std::size_t next = 0;
+    for (auto _ : state) tiles[next++ % tiles.size()].Build(int(state.range(0)), *map, *look);
+}
+BENCHMARK_CAPTURE(BuildLand, Fjord, "Maps/Fjord", "Maps/FjordColors")
+    ->ArgName("detail")
+    ->DenseRange(0, 2)
+    ->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(BuildLand, Canyon, "Maps/Canyon", "Maps/CanyonColors")
+    ->ArgName("detail")
+    ->DenseRange(0, 2)
+    ->Unit(benchmark::kMicrosecond);
+
+}  // namespace
