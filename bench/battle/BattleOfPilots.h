@@ -19,8 +19,7 @@ public:
     BattleOfPilots(const DevBattleOrder& order, int seed) {
         Log::ShowFrom(LogLevel::Error);
         SignInUntil(StartTime);
-        Random::Shared().Seed(seed);
-        Load(order);
+        Load(order, seed);
         Autopilot::Switch(run->game.world, true);
     }
 
@@ -47,10 +46,11 @@ private:
         ServerUtcTime::SetClientTimeDeviation({});
     }
     /// The game's time stands still while files are read.
-    void Load(const DevBattleOrder& order) {
+    void Load(const DevBattleOrder& order, int seed) {
         run->Get<BattleSettings>().BotsCount = order.bots.value_or(BattleSettings().BotsCount);
         run->game.world.scenes->Load("Loader");
         Frame();
+        Random::Shared().Seed(seed);  // no sooner: how far the weapon range had come depends on the machine
         Room().StartOffline(order.mode, order.map, order.team, order.duration);
         for (int frames = 0; !Room().Started(); ++frames) {
             if (frames > Patience) throw InvalidOperationError("The battle doesn't start");
