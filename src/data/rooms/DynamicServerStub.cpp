@@ -72,14 +72,13 @@ std::vector<BattleEvent> DynamicServerStub::GetSuitableBattleEvents(VessikRoomTy
         case VessikRoomType::DeathMatch:
         case VessikRoomType::TeamDeathMatch:
         case VessikRoomType::BeginnerTdm:
+        case VessikRoomType::Mothership:
         case VessikRoomType::InitialTutorial:
         case VessikRoomType::WeaponTesting:
             return {FirstBlood,  KillStreak2,   KillStreak3,    KillStreak4,    KillStreak5,
                     KillStreak6, AssistStreak2, AssistStreak3,  AssistStreak4,  AssistStreak5,
                     NecroKill,   Revenge,       FastKiller,     ScoreKill,      Kill,
                     Assist,      Death,         AirDefenceKill, MothershipKill, MothershipCannonKill};
-        case VessikRoomType::Mothership:
-            return {MothershipKill};
         case VessikRoomType::PathFlight:
             return {Checkpoint};
         default:
@@ -161,25 +160,26 @@ std::shared_ptr<RoomUserData> DynamicServerStub::CreateAirDefencePlayer(int id, 
 }
 
 std::shared_ptr<BattleResult> DynamicServerStub::GetRoundResult(const ProfileList& allProfiles,
-                                                                const ScoreFunction& getResultFunction,
-                                                                int playerTeam) {
+                                                                const ScoreFunction& getResultFunction, int playerSide,
+                                                                const ScoreFunction& sideOf) {
     auto result = std::make_shared<BattleResult>();
     Dictionary<int, int> totals;
     int best = 0;
     int winner = -1;
     for (auto& profile : allProfiles) {
-        int& total = totals[profile->Team()];
+        const int side = sideOf(*profile);
+        int& total = totals[side];
         total = IntExtensions::SaturatedSum(total, getResultFunction(*profile));
         if (total > best) {
             best = total;
-            winner = profile->Team();
+            winner = side;
         }
         auto userResult = std::make_shared<UserBattleResult>();
         userResult->UserId = profile->Id();
         userResult->Statistics = profile->AllStats();
         result->UserResults.push_back(userResult);
     }
-    result->Outcome = playerTeam == winner ? BattleOutcome::Victory : BattleOutcome::Defeat;
+    result->Outcome = playerSide == winner ? BattleOutcome::Victory : BattleOutcome::Defeat;
     return result;
 }
 

@@ -49,9 +49,11 @@ public:
     static std::shared_ptr<RoomUserData> CreateAirDefencePlayer(int id, int teamId, const AirDefenceTable& airDefences,
                                                                 const std::vector<int>& airDefenceKeys);
 
-    /// Never a tie: of two equal teams the one wins that had its points first in the list.
+    /// Sides are the teams, unless told otherwise. Never a tie: of two equal ones that wins which had its points first
+    /// in the list.
     static std::shared_ptr<BattleResult> GetRoundResult(const ProfileList& allProfiles,
-                                                        const ScoreFunction& getResultFunction, int playerTeam);
+                                                        const ScoreFunction& getResultFunction, int playerSide,
+                                                        const ScoreFunction& sideOf = &BattleProfile::Team);
 
     void Initialize() override { SetInitialized(); }
 

@@ -195,9 +195,11 @@ void RoomManager::StartOffline(VessikRoomType roomType, const Map& map, int play
 void RoomManager::FinishOffline() {
     if (!_roomData) return;
     FinishBattle();
-    OnResultReceived(DynamicServerStub::GetRoundResult(
-        _allProfiles, [this](const BattleProfile& player) { return GetPlayerScore(player); },
-        GetPlayerTeam(_profile.Id())));
+    const auto scoreOf = [this](const BattleProfile& participant) { return GetPlayerScore(participant); };
+    const auto sideOf = [this](const BattleProfile& participant) {
+        return TeamsEnabled() ? participant.Team() : participant.Id();
+    };
+    OnResultReceived(DynamicServerStub::GetRoundResult(_allProfiles, scoreOf, sideOf(*GetPlayer()), sideOf));
 }
 
 void RoomManager::SetRemainingTime(int newRemainingTime) {

@@ -164,21 +164,24 @@ TEST_F(BattleModeTest, ATeamDeathmatchEndsWithTheLastPointOrTheLastSecond) {
 }
 
 TEST_F(BattleModeTest, ADeathmatchEndsWhenOneAloneHasThePoints) {
-    ASSERT_TRUE(Begin({.mode = DeathMatch, .map = "Dunes", .bots = 2}));
+    ASSERT_TRUE(Begin({.mode = DeathMatch, .map = "Dunes", .bots = 3}));
     ASSERT_TRUE(TakeOff());
     Fly(0.2f);
-    const int sameTeam = PlayerId() + 2;
+    const int sameTeam = PlayerId() + 2;                    // teams are numbers here, without a meaning
     const int allButOne = Room().GetCountToWin() / 10 - 1;  // kills
-    Score(sameTeam, BattleEvent::ScoreKill, allButOne);
-    Score(PlayerId(), BattleEvent::ScoreKill, allButOne);
+    for (int i = 0; i <= 3; ++i) Score(PlayerId() + i, BattleEvent::ScoreKill, allButOne);
     EXPECT_FALSE(Ends());
     Kill(*Living(sameTeam).at(0), PlayerId());
     EXPECT_TRUE(Ends());
+    EXPECT_EQ(Outcome(), BattleOutcome::Victory);
 }
 
 TEST_F(BattleModeTest, AMothershipBattleEndsWithAMothershipOfAnyLevel) {
-    ASSERT_TRUE(Begin({.mode = Mothership, .map = "Dunes", .bots = 0}));
+    ASSERT_TRUE(Begin({.mode = Mothership, .map = "Dunes", .bots = 1}));
     ASSERT_TRUE(TakeOff());
+    Fly(0.2f);
+    Kill(*Living(PlayerId() + 1).at(0), PlayerId());
+    EXPECT_GT(Room().GetPlayerScore(*Room().GetPlayer()), 0) << "aircraft bring points, too";
     const int enemy = MothershipBattle::MOTHERSHIP_OWNER_1_ID;
     Unit& ship = *Living<MothershipUnitData>(enemy).at(0);
     ship.MothershipData()->Constant()->SetUpgradesTo(3);
