@@ -1,3 +1,4 @@
+#include <array>
 #include <fstream>
 #include <set>
 
@@ -5,7 +6,9 @@
 #include "data/rewards/RatityMethods.h"
 #include "data/rewards/RewardTypeMethods.h"
 #include "data/rooms/BattleProfile.h"
+#include "engine/physics/Physics.h"
 #include "engine/ui/Text.h"
+#include "presentation/dolls/MothershipDollDataHolder.h"
 #include "presentation/dolls/MothershipModel.h"
 #include "tests/server/GameRun.h"
 #include "ui/framework/QuestsMethods.h"
@@ -71,6 +74,21 @@ protected:
 
     std::optional<Server::GameRun> run;
 };
+
+/// A ship can't be sunk before its last gun has been shot.
+TEST_F(ContentAssets, GunsOfAShipStandInTheOpen) {
+    constexpr float Height = 6, Reach = 5;  // of a gun's middle over the deck, and around it
+    const Vector3 sky(0, 5000, 0);
+    for (auto model : EnumValues<MothershipModel>()) {
+        const std::string path = "Dolls/Carriers/" + EnumToText(model);
+        SceneObject& ship = run->game.world.Instantiate(*run->game.assets.Load<Template>(path), {.local = Pose{sky}});
+        for (const ItemSlot& slot : ship.Get<MothershipDollDataHolder>()->Slots()) {
+            const Vector3 gun = slot.MountPoints().at(0)->Position() + Height * Axis::Up;
+            std::array<Collider*, 1> hull;
+            EXPECT_EQ(Physics::OverlapSphere(gun, Reach, hull), 0) << path << ", slot " << slot.SlotId();
+        }
+    }
+}
 
 TEST_F(ContentAssets, WhateverTheServerNamesHasItsModelPictureAndText) {
     auto& data = Get<IStaticDataAccessor>();
