@@ -155,8 +155,7 @@ BENCHMARK(NewcomersFirstBattles)
     ->Iterations(6)
     ->Unit(benchmark::kSecond);
 
-/// The modes that open later, with some practice. Aims: each pays about as much in a minute as the others, and every
-/// second mothership battle ends by a sinking.
+/// The modes that open later, with some practice. Aim: each pays about as much in a minute as the others.
 static void NewcomerInMode(benchmark::State& state) {
     constexpr float Skill = 0.6f;
     constexpr int Level = 5;
@@ -168,6 +167,21 @@ BENCHMARK(NewcomerInMode)
     ->Arg(int(VessikRoomType::Mothership))
     ->Arg(int(VessikRoomType::PathFlight))
     ->Iterations(5)
+    ->Unit(benchmark::kSecond);
+
+/// By his level, which brings better aircraft and opponents, and a seed. Aim: every second battle ends by a sinking.
+static void MothershipBattles(benchmark::State& state) {
+    constexpr int RatingOfALevel = 10;  // that is about how it grows
+    const int level = int(state.range(0));
+    const auto change = [&](Server::Json& gift) {
+        gift["rating"] = gift["rating"].get<int>() + RatingOfALevel * level;
+    };
+    Newcomer player(int(state.range(1)), 0.6f, level, change);
+    for (auto _ : state) Count(state, player.Fight(VessikRoomType::Mothership));
+}
+BENCHMARK(MothershipBattles)
+    ->ArgsProduct({{4, 12, 18}, benchmark::CreateDenseRange(1, 3, 1)})
+    ->Iterations(4)
     ->Unit(benchmark::kSecond);
 
 /// The same pilot at level 12 in aircraft of both tiers, fully armed. Aim: the dearer one is felt.

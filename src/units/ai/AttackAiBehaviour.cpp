@@ -87,7 +87,7 @@ bool AttackAiBehaviour::IsBot(const Target& target) const {
 }
 
 float AttackAiBehaviour::GetPriority(const Target& candidate) const {
-    constexpr float Weight = 15, StructureWeight = 10, ShipWeight = 3, UfoWeight = -10;
+    constexpr float Weight = 15, StructureWeight = 10, ShipWeight = 3.5f, UfoWeight = -10;
     constexpr int UfoTeam = 2;
     const float difficulty = Difficulty();
     const float range = Status().SecondaryWeapon() ? Status().SecondaryWeapon()->Range() : 0;
