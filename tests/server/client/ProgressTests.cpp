@@ -149,7 +149,7 @@ TEST_F(Progress, EachTaskLeadsToWhereItIsDone) {
 
 TEST_F(Progress, TheCalendarMarksTheDaysThatAreOverAndBringsTodayIntoView) {
     ASSERT_NO_FATAL_FAILURE(Enter());
-    for (int today : {9, 14}) {
+    for (int today : {1, 9, 14}) {
         Get<VessikAccess>().OnResponse("DailyBonus", today);
         World::Need<Preferences>().SetInt(PlayerPreferences::DAILY_REWARD_DAY, today);  // or the hub opens it again
         auto days = GoTo(UiPanel::DailyReward).Object().GetAllBelow<DailyRewardItem>();
@@ -158,7 +158,15 @@ TEST_F(Progress, TheCalendarMarksTheDaysThatAreOverAndBringsTodayIntoView) {
             EXPECT_EQ(days[day - 1]->Object().FindBelow("Complete")->IsActive(), day < today) << day;
             EXPECT_EQ(days[day - 1]->Object().FindBelow("Chosen")->IsActive(), day == today) << day;
         }
-        EXPECT_NEAR(days[today - 1]->Get<Rect>()->ScreenCenter().x, 640, 530);
+        for (const float width : {1280.0f, 960.0f, 1600.0f, 1280.0f}) {
+            run->game.input.Resize({width, 720});
+            run->Wait(0.2f);
+            const Rect& view = Rect::Of(Find("Calendar"));
+            for (const Vector3& corner : days[today - 1]->Get<Rect>()->WorldCorners()) {
+                const float x = view.Object().PointToLocal(corner).x;
+                EXPECT_TRUE(x > view.LocalBox().min.x - 1 && x < view.LocalBox().max.x + 1) << today << " " << width;
+            }
+        }
         auto reward = days[today - 1]->UserReward();
         Tap("TakeDaily");
         run->Wait(1);

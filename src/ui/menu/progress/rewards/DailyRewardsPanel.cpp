@@ -1,5 +1,7 @@
 #include "ui/menu/progress/rewards/DailyRewardsPanel.h"
 
+#include <utility>
+
 #include "core/scene/SceneObjectUtils.h"
 #include "data/DynamicServer.h"
 #include "data/rewards/DailyReward.h"
@@ -43,18 +45,26 @@ void DailyRewardsPanel::UpdatePanel() {
         item.SetDayInfo(day, today);
         if (day != today) continue;
         _currentReward = reward;
-        StartRoutine(FocusOn(item.Get<Rect>()));
+        StartRoutine(KeepInView(item.Get<Rect>()));
     }
 }
 
-Routine DailyRewardsPanel::FocusOn(Ref<Rect> day) {
-    co_await EndOfFrame();
-    if (!day) co_return;
+/// Whenever the screen's size changes, too.
+Routine DailyRewardsPanel::KeepInView(Ref<Rect> day) {
+    for (float width = 0;;) {
+        co_await EndOfFrame();
+        if (!day) co_return;
+        const float now = _rewardItemsScroll->Width();
+        if (std::exchange(width, now) != now) BringIntoView(*day);
+    }
+}
+
+void DailyRewardsPanel::BringIntoView(const Rect& day) {
     _rewardItemsScroll->LayOutNow();
     const SceneObject& view = _rewardItemsScroll->Object();
     Vector2 way(view.PointToLocal(_rewardItemsContent->Object().Position()) -
-                view.PointToLocal(day->Object().Position()));
-    _rewardItemsContent->SetAnchoredPosition({way.x + day->Width() / 2, way.y});
+                view.PointToLocal(day.Object().Position()));
+    _rewardItemsContent->SetAnchoredPosition({way.x + day.Width() / 2, way.y});
     _rewardItemsScroll->LayOutNow();
 }
 

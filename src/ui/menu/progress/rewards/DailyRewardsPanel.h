@@ -20,7 +20,8 @@ public:
 
 private:
     void UpdatePanel();
-    Routine FocusOn(Ref<Rect> day);
+    Routine KeepInView(Ref<Rect> day);
+    void BringIntoView(const Rect& day);
     void OnLeft() override;
 
     Ref<Rect> _rewardItemsContent, _rewardItemsScroll;
