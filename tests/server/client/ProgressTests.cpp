@@ -293,7 +293,7 @@ TEST_F(Progress, ANameThatIsNotTakenGivesWayToTheOldOne) {
     Agree();
     ASSERT_TRUE(run->Frames([&] { return Profile().Name() == "Twelve signs"; }));
     run->Wait(0.5f);
-    EXPECT_EQ(Rename("Too dear"), "A new name costs 50 gold. Do you want to change it?");
+    EXPECT_EQ(Rename("Too dear"), "The name Too dear costs 50 gold. Do you want it?");
     Agree();
     ASSERT_TRUE(run->Frames(
         [&] { return run->Popups().CurrentPopup() && run->Popups().CurrentPopup()->Type == UiPanel::PopupMessage; }));

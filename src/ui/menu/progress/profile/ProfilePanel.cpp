@@ -104,11 +104,11 @@ void ProfilePanel::ChangeName(const std::string& name) {
     _nameToConfirm = name;
     if (_profile->UserNameChangeAttemptsLeft() != 0) {
         if (!_showConfirmation) return ConfirmFreeRename();
-        StartRoutine(
-            Ask({.Text = Translate("ChangeNameCheckQuestion"), .OnAgree = {this, &ProfilePanel::ConfirmFreeRename}}));
+        StartRoutine(Ask({.Text = FormatText(Translate("ChangeNameCheckQuestion"), name),
+                          .OnAgree = {this, &ProfilePanel::ConfirmFreeRename}}));
     } else if (const ShopOffer* offer = FindRenameOffer()) {
         StartRoutine(Ask({.Header = Translate("PaidService"),
-                          .Text = FormatText(Translate("PaymentInGoldRequiredForRename"), offer->Price),
+                          .Text = FormatText(Translate("PaymentInGoldRequiredForRename"), offer->Price, name),
                           .OnAgree = {this, &ProfilePanel::ConfirmPaidRename}}));
     } else {
         Refuse("Error", "Cant find change name offer");
