@@ -100,6 +100,10 @@ void PlayerProfile::UpdateProfile() {
     _dynamicServer.UpdateUserProfile();
 }
 
+bool PlayerProfile::HasAircraft(int key) const {
+    return std::ranges::find(Aircrafts(), key, &Aircraft::Key) != Aircrafts().end();
+}
+
 bool PlayerProfile::HasMoney(const ShopOffer& offer, int count) const {
     int64_t price = static_cast<int64_t>(std::max(count, 1)) * offer.Price;
     switch (offer.Currency) {

@@ -74,6 +74,7 @@ public:
     const std::shared_ptr<Model::UserSessionReward>& UserSessionReward() const { return _sessionReward; }
 
     const ItemList<Aircraft>& Aircrafts() const { return *_aircraftModels; }
+    bool HasAircraft(int key) const;
     const ItemList<Weapon>& Weapons() const { return *_weaponModels; }
     const ItemList<Cosmetic>& Cosmetics() const { return *_cosmeticModels; }
     const ItemList<Kit>& Kits() const { return *_kitModels; }

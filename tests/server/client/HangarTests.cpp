@@ -6,6 +6,7 @@
 #include "ui/hangar/aircraft/AircraftsShopPanel.h"
 #include "ui/hangar/aircraft/SelectSlotPanel.h"
 #include "ui/hangar/equipment/UIEquipmentListOffer.h"
+#include "ui/hangar/statistics/ItemStatistics.h"
 #include "ui/hangar/statistics/WeaponStatsWidget.h"
 #include "ui/hangar/upgrades/UpgradePanelBase.h"
 #include "ui/hangar/upgrades/UpgradePointsElement.h"
@@ -57,6 +58,8 @@ protected:
 
 TEST_F(HangarTest, ASecondTapDoesNotUndoTheFirst) {
     GoTo(UiPanel::AircraftShop);
+    EXPECT_TRUE(Seen("Cards/Finch/Owned"));
+    EXPECT_FALSE(Seen("Cards/Anvil/Owned"));
     Buy("Cards/Anvil");
     ASSERT_TRUE(run->ComesTo(UiPanel::AircraftHangar));
     EXPECT_EQ(FirstKit().Aircraft->Name(), "Anvil");
@@ -90,6 +93,7 @@ TEST_F(HangarTest, ASecondTapDoesNotUndoTheFirst) {
 
 TEST_F(HangarTest, EquipRightAfterAPurchaseLeavesTheWeaponInItsSlot) {
     GoTo(UiPanel::AircraftHangar);
+    const float bareMass = ItemStatistics::ValueOf(ParameterId::Mass, Finch());
     EXPECT_EQ(Names("Rows"), (std::vector<std::string>{"SlotCannon", "Slot4", "Slot3", "Slot2", "Slot1"}));
     Tap("Slot4");
     ASSERT_TRUE(run->ComesTo(UiPanel::WeaponShop));
@@ -104,6 +108,9 @@ TEST_F(HangarTest, EquipRightAfterAPurchaseLeavesTheWeaponInItsSlot) {
     AwaitAnswers();
     ASSERT_TRUE(Finch().GetWeapon("4"));
     EXPECT_EQ(Finch().GetWeapon("4")->Name(), "Lance");
+    EXPECT_EQ(ItemStatistics::ValueOf(ParameterId::Mass, Finch()) - bareMass,
+              ItemStatistics::ValueOf(ParameterId::Mass, *Finch().GetWeapon("4")))
+        << "it weighs what its card says";
     EXPECT_FALSE(Seen("Equip"));
 
     GoTo(UiPanel::WeaponShop);

@@ -15,7 +15,7 @@ void AircraftSlotItem::Describe(Type<AircraftSlotItem>& type) {
     using Self = AircraftSlotItem;
     type.Fields<&Self::_legendaryRarity, &Self::_premiumRarity, &Self::_animator, &Self::_level, &Self::_price,
                 &Self::_priceTag, &Self::_name, &Self::_requiredLevel, &Self::_currency, &Self::_flag, &Self::_locked,
-                &Self::_icon, &Self::_rarity, &Self::_itemSelected>();
+                &Self::_icon, &Self::_rarity, &Self::_itemSelected, &Self::_owned>();
     type.Operations<&Self::OnButtonClick>();
 }
 
@@ -48,6 +48,7 @@ void AircraftSlotItem::ShowOffer(const ShopOffer* offer) {
     bool isLocked = offer && offer->RequiredLevel > _profile->Level();
     SetLocked(isLocked);
     _priceTag->SetActive(offer && !isLocked);
+    _owned->SetActive(offer && _profile->HasAircraft(_aircraft->Key()));
     if (!offer) return;
     ItemLooks::ShowCurrency(*_currency, offer->Currency, *_viewSettings);
     _price->SetText(ShopCurrencyMethods::ToCurrencyString(offer->Price));

@@ -34,6 +34,7 @@ private:
     Ref<Text> _level, _price, _name, _requiredLevel;
     Ref<Image> _currency, _flag, _locked, _icon, _rarity;
     Ref<SceneObject> _priceTag, _itemSelected;
+    Ref<SceneObject> _owned;  // in the shop, on what he has already
 
     std::shared_ptr<Model::Aircraft> _aircraft;
     bool _checkEquipped = false;

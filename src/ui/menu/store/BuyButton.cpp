@@ -98,11 +98,10 @@ void BuyButton::Buy() {
     if (_profile->Level() < offer.RequiredLevel) return;
     if (_profile->HasMoney(offer) && (std::exchange(_skipDialogOnce, false) || !_showDialog)) return OnBuyAgree();
 
-    const bool hasOne = std::ranges::count(_profile->Aircrafts(), _merchandise->Item->Key(), &Aircraft::Key) > 0;
     ShopOfferMethods::TryBuyOffer(offer, *_profile, *_popups, *_viewSettings, {this, &BuyButton::MoveToBankCurrency},
                                   {this, &BuyButton::OnBuyAgree},
                                   _itemName.empty() ? _merchandise->Item->Name() : _itemName, 1,
-                                  hasOne ? Translate("UIAlreadyYours") : "");
+                                  _profile->HasAircraft(_merchandise->Item->Key()) ? Translate("UIAlreadyYours") : "");
 }
 
 void BuyButton::MoveToBankCurrency(ShopCurrency currency) {
