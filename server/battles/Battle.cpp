@@ -175,12 +175,18 @@ bool Battle::IsDecided(double now) const {
 
 Outcome Battle::OutcomeFor(const Participant& participant) const {
     const int own = ScoreOfSide(participant);
-    int best = 0;
+    int rivals = 0, better = 0, worse = 0;
     for (const Participant& other : participants) {
         const bool isRival = settings.mode->teams ? other.team != participant.team : other.id != participant.id;
-        if (isRival) best = std::max(best, ScoreOfSide(other));
+        if (!isRival) continue;
+        const int score = ScoreOfSide(other);
+        ++rivals;
+        better += score > own;
+        worse += score < own;
     }
-    return own > best ? Outcome::Victory : own < best ? Outcome::Defeat : Outcome::Tie;
+    if (rivals == 0) worse = own > 0;
+    if (better == 0 && worse == 0) return Outcome::Tie;
+    return better > worse ? Outcome::Defeat : Outcome::Victory;
 }
 
 int Battle::PlacementOf(const Participant& participant) const {

@@ -88,6 +88,7 @@ public:
     void ForgetVisitors();
 
     int ScoreOf(const Participant& participant) const;
+    /// Without teams the better half wins.
     Outcome OutcomeFor(const Participant& participant) const;
     /// From 0 for the best of the own side.
     int PlacementOf(const Participant& participant) const;

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "server/battles/Battle.h"
 #include "tests/server/LocalServer.h"
 
 namespace Corvane::Falvora::Server {
@@ -145,6 +146,33 @@ TEST_F(ServerRooms, EventsReachEverybodyAndDecideTheBattle) {
     const int rating = Content::Load(options.content).newPlayer.rating;
     EXPECT_GT(ada->profile["mmr"], rating);
     EXPECT_LT(bob->profile["mmr"], rating);
+}
+
+TEST(FreeForAll, TheBetterHalfWins) {
+    const Content content = Content::Load("server/data");
+    const Mode& race = *std::ranges::find(content.modes, "PathFlight", &Mode::name);
+    const int gate = race.scores.begin()->first;
+    // For each score: v for a victory, d for a defeat, - for a tie.
+    const std::pair<std::vector<int>, std::string> cases[] = {
+        {{20, 19, 17, 16, 9, 0}, "vvvddd"},
+        {{20, 3, 3, 3, 1, 0}, "vvvvdd"},
+        {{5, 0, 0, 0}, "vddd"},
+        {{8, 6, 2}, "vvd"},
+        {{4, 4}, "--"},
+        {{3, 1}, "vd"},
+    };
+    for (const auto& [scores, expected] : cases) {
+        Battle battle(1, 1, {.mode = &race, .map = 1, .seconds = 60, .places = 6}, content, 0);
+        for (const int score : scores) {
+            Participant pilot{};
+            pilot.id = int(battle.participants.size());
+            pilot.events[gate] = score;
+            battle.participants.push_back(pilot);
+        }
+        std::string outcomes;
+        for (const Participant& pilot : battle.participants) outcomes += "dv-"[int(battle.OutcomeFor(pilot))];
+        EXPECT_EQ(outcomes, expected);
+    }
 }
 
 TEST_F(ServerRooms, TheTeamsAreEvenHoweverManyPeopleCome) {
