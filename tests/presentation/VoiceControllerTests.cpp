@@ -30,6 +30,11 @@ TEST_F(VoiceControllerTest, TheTowerSaysOneThingAfterTheOtherAndNothingTwice) {
     EXPECT_EQ(messagesWithin(150), 1) << "too low; not again for 20 seconds";
     player.Data()->Flight()->RadioAltitude = 131;
     EXPECT_EQ(messagesWithin(200), 0);
+
+    rooms.FinishOffline();
+    player.Data()->Flight()->RadioAltitude = 130;
+    tower.PlayVoice(VoiceId::GetBack, true);
+    EXPECT_EQ(messagesWithin(250), 0) << "nobody is called back to a battle that is over";
 }
 
 }  // namespace

@@ -42,7 +42,14 @@ const Voice* VoiceController::GetVoice(VoiceId voiceId) const {
     return found == _voicesReferences.end() ? nullptr : &*found;
 }
 
+/// The last word: from then on the aircraft flies by itself.
+void VoiceController::OnBattleFinished(const std::shared_ptr<BattleResult>&) {
+    PlayVoice(VoiceId::BackToBase, true);
+    _isOver = true;
+}
+
 void VoiceController::PlayVoice(VoiceId voiceName, bool checkForDublicated) {
+    if (_isOver) return;
     const Voice* voice = GetVoice(voiceName);
     if (!voice || (checkForDublicated && std::ranges::count(_voiceProcessorList, voice) > 0)) return;
     _voiceProcessorList.push_back(voice);

@@ -38,7 +38,7 @@ public:
 private:
     static constexpr float MESSAGE_INTERVAL = 20;  // seconds between two warnings of the altitude
 
-    void OnBattleFinished(const std::shared_ptr<BattleResult>&) { PlayVoice(VoiceId::BackToBase, true); }
+    void OnBattleFinished(const std::shared_ptr<BattleResult>&);
     void OnPlayerUpdated(Unit* previous, Unit& current);
     void OnRepair(float) { PlayVoice(VoiceId::Refuel, true); }
     void PlayNext();
@@ -49,6 +49,7 @@ private:
     std::vector<const Voice*> _voiceProcessorList;  // what waits
     Ref<Unit> _currentUnit;
     float _lastAltitudeMessage = 0;
+    bool _isOver = false;
     BattleUnitsHolder* _unitsHolder = nullptr;
     RoomManager* _roomManager = nullptr;
 };
