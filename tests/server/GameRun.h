@@ -49,12 +49,13 @@ public:
     void Wait(float seconds) {
         for (int i = 0; i < int(seconds * 10); ++i) Frame(0.1f);
     }
-    void PressBack() {
-        game.input.KeyDown(Kite::Key::Escape);
+    void Press(Kite::Key key) {
+        game.input.KeyDown(key);
         Frame();
-        game.input.KeyUp(Kite::Key::Escape);
+        game.input.KeyUp(key);
         Frame();
     }
+    void PressBack() { Press(Kite::Key::Escape); }
 
     UiStateManager* Panels() { return Get<UiStateManagersContainer>().ActualStateManager(); }
     UIPopupsManager& Popups() { return Get<UIPopupsManager>(); }

@@ -4,6 +4,7 @@
 
 #include "data/DisplayTexts.h"
 #include "engine/base/Log.h"
+#include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Image.h"
@@ -146,6 +147,13 @@ void RespawnMenuPanel::SelectItem(RespawnUnitItem* item) {
     _selectedShipDynamicID = item->GetData()->GetAircraftIdentifier();
 }
 
+/// With the keys that choose a weapon in flight.
+void RespawnMenuPanel::ChooseByKey() {
+    static const NameId Keys[] = {"Secondary1", "Secondary2", "Secondary3", "Secondary4", "Secondary5", "Special"};
+    for (std::size_t i = 0; i < std::min(std::size(Keys), _respawnItems.size()); ++i)
+        if (Input::Current().WentDown(Keys[i])) SelectItem(_respawnItems[i].Get());
+}
+
 // ---- the countdown ----
 
 void RespawnMenuPanel::StartTimer() {
@@ -155,6 +163,7 @@ void RespawnMenuPanel::StartTimer() {
 
 void RespawnMenuPanel::OnFrame() {
     if (!_startTimer || !_roomManager->Started()) return;
+    ChooseByKey();
     const float remaining = std::max(_roomManager->RespawnTime() - (Time::Now() - _startTimerStamp), 0.0f);
     ShowRemaining(remaining);
     if (remaining > 0) return;

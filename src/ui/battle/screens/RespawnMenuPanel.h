@@ -43,6 +43,7 @@ private:
     void RemoveItems();
     void SetItemsActive(bool isActive);
     void SetSelectedShip();
+    void ChooseByKey();
     RespawnUnitItem* FindItemOfSelectedKit() const;
     void SetupMissionObjective();
     void ShowRemaining(float remaining);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/profile/PlayerProfile.h"
+#include "engine/input/Input.h"
 #include "engine/keeping/Localization.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/CanvasGroup.h"
@@ -16,6 +17,7 @@
 
 namespace Corvane::Falvora::UI {
 
+static const NameId ScoresKey("Scores");
 static constexpr int FewestRows = 5, MostRows = 10;  // for which the board has room; further ones scroll
 
 void ScoresPanel::Describe(Type<ScoresPanel>& type) {
@@ -52,6 +54,7 @@ void ScoresPanel::OnStart() {
 
 void ScoresPanel::OnFrame() {
     if (_waitTimer) return CountDown();
+    if (Input::Current().WentDown(ScoresKey)) OnScoreClick();
     if (_isFinished || !_scoresRoot->IsActiveSelf()) return;
     if (Time::Now() - _updateTime > UpdateTime) Setup(_roomManager->GameMode());
 }

@@ -50,6 +50,12 @@ TEST_F(BattleFlowTest, TheKitsAircraftStartsUntilThePlayerChoosesAnother) {
     EXPECT_EQ(FlownId(), 902);
     DieAndComeBack();
     EXPECT_EQ(FlownId(), 902);
+
+    Player()->Suicide(1);
+    ASSERT_TRUE(ComesTo(Dead));
+    run->Press(Key::Digit1);
+    ASSERT_TRUE(ComesTo(FreeFlightHud));
+    EXPECT_EQ(FlownId(), 901);
 }
 
 TEST_F(BattleFlowTest, APlayerWithoutKitsStillTakesOff) {

@@ -96,8 +96,9 @@ TEST_F(ScoresPanelTest, BackAndATapCloseTheBoardAndOnlyThenBackAsks) {
     run->PressBack();
     EXPECT_FALSE(Sees("Board") || Screens().IsPanelOpenedNow(PopupSelection));
 
-    Press("ScoresButton");
+    run->Press(Key::Tab);
     Wait(0.3f);
+    EXPECT_TRUE(Sees("Board"));
     const Vector2 row = Rect::Of(Find("Allies/Rows")).ScreenCenter();
     run->game.input.FingerDown(1, row);
     Wait(0.1f);
