@@ -99,6 +99,7 @@ TEST_F(Hub, ABeginnerIsSentAmongBeginnersAndAFailedSearchEndsOnce) {
 
     Press("ToModes");
     ASSERT_TRUE(run->ComesTo(UiPanel::GameModes));
+    EXPECT_EQ(run->Read("ChosenName"), "First Battles");
     std::vector<std::pair<VessikRoomType, bool>> cards;
     for (auto* card : Find("Modes").GetAllBelow<UIGameModeElement>())
         cards.emplace_back(card->GameMode(), card->IsAvailable());

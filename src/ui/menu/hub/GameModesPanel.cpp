@@ -77,21 +77,25 @@ void GameModesPanel::ChangeGameMode(UIGameModeElement& element) {
     _lastActiveElement = &element;
     _selectedType = element.GameMode();
     _selectedModeItem->SetSprite(_gameModeViewSettings->GetIcon(_selectedType));
-    _selectedModeName->SetText(VessikRoomTypeMethods::GetLocalizedName(_selectedType));
-    _selectedModeDescription->SetText(VessikRoomTypeMethods::GetLocalizedDescription(_selectedType));
+    const Mode played = ModeToPlay(_selectedType);
+    _selectedModeName->SetText(VessikRoomTypeMethods::GetLocalizedName(played));
+    _selectedModeDescription->SetText(VessikRoomTypeMethods::GetLocalizedDescription(played));
     _battleButton->SetActive(element.IsAvailable());
     _lockedButton->SetActive(!element.IsAvailable());
     _levelLockText->SetText(FormatText(Translate("GameModes/ModeLock"), element.Level()));
 }
 
+VessikRoomType GameModesPanel::ModeToPlay(VessikRoomType chosen) const {
+    if (chosen != Mode::TeamDeathMatch) return chosen;
+    const bool isBeginner = _playerProfile->Level() < _staticServer->GameData()->FindGameMode(chosen).LevelRequirement;
+    return isBeginner ? Mode::BeginnerTdm : chosen;
+}
+
 std::optional<VessikRoomType> GameModesPanel::ModeToSearch() const {
     VessikRoomType mode = _selectedType;
-    if (mode == Mode::All || mode == Mode::DeathMatch || mode == Mode::Mothership || mode == Mode::PathFlight)
-        return mode;
-    if (mode == Mode::TeamDeathMatch) {
-        bool isBeginner = _playerProfile->Level() < _staticServer->GameData()->FindGameMode(mode).LevelRequirement;
-        return isBeginner ? Mode::BeginnerTdm : mode;
-    }
+    if (mode == Mode::All || mode == Mode::DeathMatch || mode == Mode::TeamDeathMatch || mode == Mode::Mothership ||
+        mode == Mode::PathFlight)
+        return ModeToPlay(mode);
     bool isKnown = (mode >= Mode::TeamSquad && mode <= Mode::AwpMode) || mode == Mode::InitialTutorial;
     Log::Error((isKnown ? "Unimplemented game mode: " : "Unexpected game mode: ") + EnumToText(mode));
     return std::nullopt;

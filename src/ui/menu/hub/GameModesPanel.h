@@ -17,6 +17,8 @@ public:
     /// The player has reached the mode's level, and hasn't been here since.
     static bool IsNewMode(const GameModeSettings& mode, const PlayerProfile& player);
 
+    /// Beginners have team deathmatches of their own.
+    VessikRoomType ModeToPlay(VessikRoomType chosen) const;
     void ChangeGameMode(UIGameModeElement& element);
     void OnClickBattleStart();
 

@@ -33,8 +33,9 @@ void UIGameModeElement::OnEnable() {
 
 void UIGameModeElement::Initialize(const GameModeSettings& settings) {
     _modeSettings = settings;
-    _gameModeName->SetText(ToUpper(VessikRoomTypeMethods::GetLocalizedName(GameMode())));
-    _gameModeDescription->SetText(VessikRoomTypeMethods::GetLocalizedDescription(GameMode()));
+    const VessikRoomType played = _gameModesPanel->ModeToPlay(GameMode());
+    _gameModeName->SetText(ToUpper(VessikRoomTypeMethods::GetLocalizedName(played)));
+    _gameModeDescription->SetText(VessikRoomTypeMethods::GetLocalizedDescription(played));
     _modeIcon->SetSprite(_gameModeViewSettings->GetIcon(GameMode()));
     _modeArt->SetSprite(_gameModeViewSettings->GetArt(GameMode()));
     _levelText->SetText(FormatText(Translate("UILevelShort"), Level()));
