@@ -5,12 +5,16 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/input/Input.h"
 #include "engine/keeping/Localization.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/PanelTween.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "ui/framework/UiStateManager.h"
+#include "ui/menu/MainMenuHeaderPanel.h"
 
 namespace Corvane::Falvora::Tutorial {
 
@@ -144,6 +148,15 @@ void TutorialMessagePanel::OnFrame() {
     if (!_mask.Active) return;
     if (HasLostTarget()) return HidePointer();  // the player must not stay locked out
     SetupMask();
+    if (!givesWay) HandleBackKey();
+}
+
+/// It presses the Back button where the player is shown that.
+void TutorialMessagePanel::HandleBackKey() {
+    if (!_stateManager->HasPanel(UiPanel::MainMenuHeader) || _stateManager->IsSwitching()) return;
+    const auto* header = _stateManager->GetPanel<MainMenuHeaderPanel>(UiPanel::MainMenuHeader);
+    if (_mask.Target.Get() == header->GetBackButton() && Input::Current().TakeBack())
+        _mask.Target->Get<Button>()->Click();
 }
 
 /// Its list was made anew, or its panel has closed and the script has nothing to say to that.

@@ -54,6 +54,7 @@ private:
     void SetupMask();
     bool HasLostTarget();
     bool GivesWayToPopup() const;
+    void HandleBackKey();
     std::string Format(std::string text, const Arguments& formatArgs) const;
     std::string ItemName(const std::string& argument) const;
 

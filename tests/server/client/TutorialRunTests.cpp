@@ -205,7 +205,7 @@ TEST_F(TutorialRunTest, AGameKilledInAnySequenceGoesOnAtASensiblePlace) {
         {"open it", true, "second slot"},
         {"next to nothing", true, "fill the empty one"},
         {"special price", false, "fill the empty one"},
-        {"special price", true, "one more weapon"},
+        {"special price", true, "more weapons"},
         {"a good word for you", true, "Open its upgrades"},
         {"Spend some now", false, "Open its upgrades"},
         {"Collect your reward", false, "your first quests"},
