@@ -72,13 +72,14 @@ std::vector<BattleEvent> DynamicServerStub::GetSuitableBattleEvents(VessikRoomTy
         case VessikRoomType::DeathMatch:
         case VessikRoomType::TeamDeathMatch:
         case VessikRoomType::BeginnerTdm:
-        case VessikRoomType::Mothership:
         case VessikRoomType::InitialTutorial:
         case VessikRoomType::WeaponTesting:
             return {FirstBlood,  KillStreak2,   KillStreak3,    KillStreak4,    KillStreak5,
                     KillStreak6, AssistStreak2, AssistStreak3,  AssistStreak4,  AssistStreak5,
                     NecroKill,   Revenge,       FastKiller,     ScoreKill,      Kill,
                     Assist,      Death,         AirDefenceKill, MothershipKill, MothershipCannonKill};
+        case VessikRoomType::Mothership:
+            return {MothershipKill};
         case VessikRoomType::PathFlight:
             return {Checkpoint};
         default:

@@ -177,11 +177,8 @@ TEST_F(BattleModeTest, ADeathmatchEndsWhenOneAloneHasThePoints) {
 }
 
 TEST_F(BattleModeTest, AMothershipBattleEndsWithAMothershipOfAnyLevel) {
-    ASSERT_TRUE(Begin({.mode = Mothership, .map = "Dunes", .bots = 1}));
+    ASSERT_TRUE(Begin({.mode = Mothership, .map = "Dunes", .bots = 0}));
     ASSERT_TRUE(TakeOff());
-    Fly(0.2f);
-    Kill(*Living(PlayerId() + 1).at(0), PlayerId());
-    EXPECT_GT(Room().GetPlayerScore(*Room().GetPlayer()), 0) << "aircraft bring points, too";
     const int enemy = MothershipBattle::MOTHERSHIP_OWNER_1_ID;
     Unit& ship = *Living<MothershipUnitData>(enemy).at(0);
     ship.MothershipData()->Constant()->SetUpgradesTo(3);
