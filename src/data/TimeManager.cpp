@@ -70,8 +70,9 @@ void TimeManager::CallTriggers() {
 }
 
 void TimeManager::CallAnonyms() {
-    auto firstLater = std::stable_partition(_anonyms.begin(), _anonyms.end(),
-                                            [&](const Anonym& anonym) { return anonym.time <= _currentTime; });
+    auto isDue = [&](const Anonym& anonym) { return anonym.time <= _currentTime; };
+    if (std::ranges::none_of(_anonyms, isDue)) return;  // sorting takes memory
+    auto firstLater = std::stable_partition(_anonyms.begin(), _anonyms.end(), isDue);
     std::vector<Anonym> due(std::make_move_iterator(_anonyms.begin()), std::make_move_iterator(firstLater));
     _anonyms.erase(_anonyms.begin(), firstLater);
     for (const Anonym& anonym : due) anonym.callback.Guarded();

@@ -5,6 +5,7 @@
 #include "core/PromiseUtils.h"
 #include "core/Updater.h"
 #include "data/TimeManager.h"
+#include "tests/Allocations.h"
 #include "tests/InTimeZone.h"
 #include "tests/TestGame.h"
 
@@ -141,6 +142,9 @@ TEST_F(FrameServices, TimersTriggersAndDelayedCalls) {
 
     time.SetAnonymFor(0.25f, {&witness, &Witness::Call});
     EXPECT_THROW(time.SetAnonymFor(5, {&witness, &Witness::Call}), ArgumentError);
+    Allocations whileWaiting;
+    time.OnFrame();
+    EXPECT_EQ(whileWaiting.Count(), 0);
     world.Frames(2, 0.1f);
     EXPECT_EQ(witness.calls, 1);
     world.Frame(0.1f);

@@ -8,17 +8,13 @@ namespace Corvane::Falvora {
 
 namespace {
 
-/// Tells what it was asked for.
-struct IconNames {
-    std::string GetShopIcon(const std::string& name) const { return "shop " + name; }
-    std::string GetSpecialShopIcon(const std::string& offer, const std::string& name) const {
-        return offer + " " + name;
-    }
-    std::string GetChestsIcon(const std::string& name) const { return "chest " + name; }
-    std::string GetCosmetics(const std::string& name) const { return "cosmetics " + name; }
-    std::string GetUpgradePointsIcon(const std::string& name) const { return "points " + name; }
-};
+/// The list and the name in it.
+std::string TextOf(const RewardTypeMethods::IconName& icon) {
+    const char* lists[] = {"", "shop ", "offer ", "chest ", "cosmetics ", "points "};
+    return lists[int(icon.list)] + icon.offerName + (icon.offerName.empty() ? "" : " ") + icon.name;
+}
 
+/// Tells what it was asked for.
 struct DollNames {
     void LoadDoll(int currency, const RewardTypeMethods::DollCallback&) {
         asked = "currency " + std::to_string(currency);
@@ -96,7 +92,6 @@ TEST_F(RewardTest, OfOneKindAddUp) {
 
 TEST_F(RewardTest, HaveNamesPicturesAndModels) {
     using enum RewardType;
-    IconNames icons;
     DollNames dolls;
     InAppOffer offer;
     offer.InappId = "bundle";
@@ -156,7 +151,7 @@ TEST_F(RewardTest, HaveNamesPicturesAndModels) {
         {{Chest, 1, 77}, "Rewards/Chest", "Hints/_title", "Hints/_descr", "", "", "", ""},
         {skin, "Cosmetics/Crimson", "Cosmetics/Crimson", "Hints/CrimsonDesc", "shop Finch_Crimson", "cosmetics Crimson",
          "cosmetics Crimson", ""},
-        {aircraft, "Finch", "Finch", "Items/FinchLongDesc", "shop Finch", "shop Finch", "bundle Finch",
+        {aircraft, "Finch", "Finch", "Items/FinchLongDesc", "shop Finch", "shop Finch", "offer bundle Finch",
          "Dolls/Planes/Finch"},
         {weapon, "Hail", "Hail", "Hints/HailDesc", "shop Hail", "shop Hail", "shop Hail", "Dolls/Weapons/Hail"},
     };
@@ -167,9 +162,9 @@ TEST_F(RewardTest, HaveNamesPicturesAndModels) {
         EXPECT_EQ(RewardTypeMethods::GetLocalizedName(type, id, tables.manager), one.name);
         EXPECT_EQ(RewardTypeMethods::GetHintTitle(one.reward, tables.manager), one.title);
         EXPECT_EQ(RewardTypeMethods::GetHintText(one.reward, tables.manager), one.text);
-        EXPECT_EQ(RewardTypeMethods::GetIcon(type, id, icons, tables.manager), one.icon);
-        EXPECT_EQ(RewardTypeMethods::GetSpecialIcon(type, id, icons, tables.manager), one.special);
-        EXPECT_EQ(RewardTypeMethods::GetSpecialIcon(type, id, icons, tables.manager, offer), one.inOffer);
+        EXPECT_EQ(TextOf(RewardTypeMethods::GetIconName(type, id, tables.manager)), one.icon);
+        EXPECT_EQ(TextOf(RewardTypeMethods::GetSpecialIconName(type, id, tables.manager)), one.special);
+        EXPECT_EQ(TextOf(RewardTypeMethods::GetSpecialIconName(type, id, tables.manager, offer)), one.inOffer);
         if (type == UpgradePoints) continue;
         RewardTypeMethods::GetDoll(one.reward, dolls, tables.manager, {});
         EXPECT_EQ(dolls.asked, one.doll);

@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/keeping/Localization.h"
 #include "engine/scene/World.h"
+#include "ui/framework/ShopViewSettings.h"
 
 namespace Corvane::Falvora::Model::RewardTypeMethods {
 
@@ -148,6 +149,24 @@ bool HasDoll(const Reward& reward, const TablesManager& tables) {
     return GetItemType(reward, tables) != OfferItemType::Default;
 }
 
+SpriteRef IconName::Find(const ShopViewSettings& settings) const {
+    switch (list) {
+        case List::None:
+            return {};
+        case List::Shop:
+            return settings.GetShopIcon(name);
+        case List::SpecialOffers:
+            return settings.GetSpecialShopIcon(offerName, name);
+        case List::Chests:
+            return settings.GetChestsIcon(name);
+        case List::Cosmetics:
+            return settings.GetCosmetics(name);
+        case List::UpgradePoints:
+            return settings.GetUpgradePointsIcon(name);
+    }
+    return {};
+}
+
 IconName GetIconName(RewardType type, int rewardId, const TablesManager& tables) {
     switch (type) {
         case RewardType::Soft:
@@ -200,6 +219,19 @@ IconName GetSpecialIconName(RewardType type, int rewardId, const TablesManager& 
         icon.offerName = offer.InappId;
     }
     return icon;
+}
+
+SpriteRef GetIcon(RewardType type, int rewardId, const ShopViewSettings& settings, const TablesManager& tables) {
+    return GetIconName(type, rewardId, tables).Find(settings);
+}
+
+SpriteRef GetSpecialIcon(RewardType type, int rewardId, const ShopViewSettings& settings, const TablesManager& tables) {
+    return GetSpecialIconName(type, rewardId, tables).Find(settings);
+}
+
+SpriteRef GetSpecialIcon(RewardType type, int rewardId, const ShopViewSettings& settings, const TablesManager& tables,
+                         const InAppOffer& offer) {
+    return GetSpecialIconName(type, rewardId, tables, offer).Find(settings);
 }
 
 std::shared_ptr<ItemModel> GetDollItem(const Reward& reward, const TablesManager& tables) {

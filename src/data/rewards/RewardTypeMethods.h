@@ -4,8 +4,15 @@
 #include "data/shop/InAppOffer.h"
 #include "data/tables/TablesManager.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Sprite.h"
 
-namespace Corvane::Falvora::Model {
+namespace Corvane::Falvora {
+
+inline namespace UI {
+class ShopViewSettings;
+}
+
+namespace Model {
 
 /// How large the preview of something on offer is.
 enum class OfferItemType { Aircraft = 0, Weapon = 1, Default = 2 };
@@ -32,25 +39,7 @@ bool HasDoll(const Reward& reward, const TablesManager& tables);
 struct IconName {
     enum class List { None, Shop, SpecialOffers, Chests, Cosmetics, UpgradePoints };
 
-    /// `settings` are the ShopViewSettings.
-    template <class ViewSettings>
-    auto Find(ViewSettings& settings) const -> decltype(settings.GetShopIcon(std::string())) {
-        switch (list) {
-            case List::None:
-                return {};
-            case List::Shop:
-                return settings.GetShopIcon(name);
-            case List::SpecialOffers:
-                return settings.GetSpecialShopIcon(offerName, name);
-            case List::Chests:
-                return settings.GetChestsIcon(name);
-            case List::Cosmetics:
-                return settings.GetCosmetics(name);
-            case List::UpgradePoints:
-                return settings.GetUpgradePointsIcon(name);
-        }
-        return {};
-    }
+    SpriteRef Find(const ShopViewSettings& settings) const;
 
     List list = List::None;
     std::string name;
@@ -58,23 +47,14 @@ struct IconName {
 };
 
 IconName GetIconName(RewardType type, int rewardId, const TablesManager& tables);
+/// For special offers.
 IconName GetSpecialIconName(RewardType type, int rewardId, const TablesManager& tables);
 IconName GetSpecialIconName(RewardType type, int rewardId, const TablesManager& tables, const InAppOffer& offer);
 
-template <class ViewSettings>
-auto GetIcon(RewardType type, int rewardId, ViewSettings& settings, const TablesManager& tables) {
-    return GetIconName(type, rewardId, tables).Find(settings);
-}
-/// For special offers.
-template <class ViewSettings>
-auto GetSpecialIcon(RewardType type, int rewardId, ViewSettings& settings, const TablesManager& tables) {
-    return GetSpecialIconName(type, rewardId, tables).Find(settings);
-}
-template <class ViewSettings>
-auto GetSpecialIcon(RewardType type, int rewardId, ViewSettings& settings, const TablesManager& tables,
-                    const InAppOffer& offer) {
-    return GetSpecialIconName(type, rewardId, tables, offer).Find(settings);
-}
+SpriteRef GetIcon(RewardType type, int rewardId, const ShopViewSettings& settings, const TablesManager& tables);
+SpriteRef GetSpecialIcon(RewardType type, int rewardId, const ShopViewSettings& settings, const TablesManager& tables);
+SpriteRef GetSpecialIcon(RewardType type, int rewardId, const ShopViewSettings& settings, const TablesManager& tables,
+                         const InAppOffer& offer);
 
 using DollCallback = Callback<const std::shared_ptr<Template>&>;
 
@@ -105,4 +85,5 @@ void GetDoll(const Reward& reward, Dolls& dolls, const TablesManager& tables, Do
 }
 
 }  // namespace RewardTypeMethods
-}  // namespace Corvane::Falvora::Model
+}  // namespace Model
+}  // namespace Corvane::Falvora

@@ -47,7 +47,7 @@ private:
     /// Items have keys of their own, but not everything here is an item. Air defence goes as structures.
     enum class Kind { Currency, Plane, Structure, Mothership, Weapon, Projectile, Chest };
     struct DollRequest {
-        Kind Kind;
+        DollsManager::Kind Kind;
         int Key;
         std::string Path;
         DollCallback Callback;
