@@ -119,7 +119,9 @@ void TemplateBuilder::BuildUse(const Element& element, SceneObject& object) {
         params.emplace_back(*name, given ? *given : *standard);
     }
 
-    std::string outerFile = std::exchange(_reader.file, used->file);
+    // A wrong value may come from here, though it shows there.
+    std::string outerFile = _reader.file;
+    _reader.file += ":" + std::to_string(element.line) + " > " + used->file;
     _using.push_back(*path);
     BuildObject(params.empty() ? used->root : Filled(used->root, params), object);
     _using.pop_back();

@@ -178,10 +178,13 @@ TEST_F(SceneFiles, AFaultInAFileIsToldWithItsPlace) {
         {"<Object><Cabin onClose='Open'/></Object>", "No component above has the operation \"Open\""},
         {"<Object><Use template='U'/></Object>", "U.xml:1: Templates use each other in a circle: U -> U"},
         {"<Object><Cabin spare='T'/></Object>", "T.xml needs itself to be read"},
+        {"<Object>\n<Use template='Lid' close='Opn'/></Object>",
+         "T.xml:2 > Lid.xml:1: Cabin.onClose: No component above"},
         {"<Object><Use template='None'/></Object>", "T.xml:1: There is no template \"None\""},
         {"<Object>\n<Object></Object>", "T.xml:2: "},
     };
     Write("U.xml", "<Object><Use template='U'/></Object>");
+    Write("Lid.xml", "<Object><Param name='close'/><Cabin onClose='{close}'/></Object>");
     Write("T.xml", "");
     for (const Case& c : cases) {
         Write("T.xml", c.text);
