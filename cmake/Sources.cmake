@@ -2,8 +2,9 @@
 # matches a pattern.
 #
 # With JOINED, the files of a folder are compiled as one, which takes a third of the time. So two of them can't use one
-# name for different things. A draft's are compiled one by one all the same, which shows a missing include; with
-# -DJOIN_SOURCES=ON they aren't.
+# name for different things. A file may also lack an include that one before it brings. A draft's are compiled one by one
+# all the same, which shows this; with -DJOIN_SOURCES=ON they aren't. And what players get has them the other way round,
+# so that ./test, which builds both ways, notices four of five.
 if(CMAKE_BUILD_TYPE STREQUAL Draft)
     option(JOIN_SOURCES "Compile the files of a folder as one" OFF)
 else()
@@ -41,6 +42,9 @@ function(join_sources list target)
             list(FILTER files INCLUDE REGEX "^${folder}/[^/]+$")
         endif()
         if(files)
+            if(CMAKE_BUILD_TYPE STREQUAL Play)
+                list(REVERSE files)
+            endif()
             string(REPLACE / . file ${folder})
             set(file ${target}/${file}.cpp)
             list(TRANSFORM files REPLACE "(.+)" "#include \"../../../../\\1\"\n")

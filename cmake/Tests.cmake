@@ -72,9 +72,13 @@ target_compile_options(threaded PUBLIC -fno-sanitize=all -fsanitize=thread)
 target_link_options(threaded PUBLIC -fno-sanitize=all -fsanitize=thread)
 add_test_program(thread SOURCES ${threadTestSources} LIBRARIES threaded)
 
-find_sources(benchmarkSources bench)
-add_executable(benchmarks EXCLUDE_FROM_ALL ${benchmarkSources} tests/Allocations.cpp
-    tests/data/GameServerTest.cpp tests/server/LocalServer.cpp)
+# ./test compiles the benchmarks, so that nobody breaks them unseen; only ./test --bench links and runs them.
+find_sources(benchmarkSources bench JOINED)
+add_library(benchmark-objects OBJECT ${benchmarkSources})
+target_include_directories(benchmark-objects PRIVATE .)
+target_link_libraries(benchmark-objects PUBLIC server-lib benchmark::benchmark_main GTest::gtest)
+add_executable(benchmarks EXCLUDE_FROM_ALL tests/Allocations.cpp tests/data/GameServerTest.cpp
+    tests/server/LocalServer.cpp)
 target_include_directories(benchmarks PRIVATE .)
-target_link_libraries(benchmarks PRIVATE server-lib benchmark::benchmark_main GTest::gtest)
-use_precompiled(TestLibraries.h TARGETS benchmarks)
+target_link_libraries(benchmarks PRIVATE benchmark-objects)
+use_precompiled(TestLibraries.h TARGETS benchmark-objects benchmarks)

@@ -5,8 +5,7 @@
 #include "engine/net/UdpSocket.h"
 #include "net/taurel/TaurelClient.h"
 
-using namespace Kite;
-using namespace Corvane::Falvora::Services::Taurel;
+namespace Corvane::Falvora::Services::Taurel {
 
 /// The state of an aircraft, as one datagram.
 static void WriteAircraftState(MessageBuffer& message, std::uint32_t order) {
@@ -61,3 +60,5 @@ static void Drain200Datagrams(benchmark::State& state) {
     }
 }
 BENCHMARK(Drain200Datagrams)->UseManualTime()->Iterations(500);
+
+}  // namespace Corvane::Falvora::Services::Taurel

@@ -3,8 +3,7 @@
 #include "engine/net/TcpSocket.h"
 #include "net/vessik/MessageBuffer.h"
 
-using namespace Kite;
-using namespace Corvane::Falvora::Services::Vessik;
+namespace Corvane::Falvora::Services::Vessik {
 
 /// Aim: 100,000 messages a second.
 static void SealAndFrameMessageOf200Bytes(benchmark::State& state) {
@@ -43,3 +42,5 @@ static void Carry100SealedMessagesOf200Bytes(benchmark::State& state) {
     state.SetItemsProcessed(state.iterations() * count);
 }
 BENCHMARK(Carry100SealedMessagesOf200Bytes);
+
+}  // namespace Corvane::Falvora::Services::Vessik

@@ -53,7 +53,7 @@ void CommandChannel::Tell(int player, const Json& message) {
     Connection* connection = Find(player);
     if (!connection) return;
     std::string text = message.dump(-1, ' ', false, Json::error_handler_t::replace);
-    if (text.size() > MessageBuffer::MAX_MESSAGE_SIZE - 64) {
+    if (text.size() > Vessik::MessageBuffer::MAX_MESSAGE_SIZE - 64) {
         return Log::Error("A message of " + std::to_string(text.size()) +
                           " bytes is too long for the client: " + message.value("action", ""));
     }

@@ -58,7 +58,7 @@ TEST_F(Destruction, TheDeadExplodeWhereTheyAreSeenAndTheirPiecesFlyOnForFifteenS
     EXPECT_FALSE(piece);
 }
 
-TEST_F(Destruction, WhoHasNoSkullForTheNightOfGhostsExplodesAsUsual) {
+TEST_F(Destruction, WhoHasNoSkullForHelloweenExplodesAsUsual) {
     tables.data.gameConfig.Server.Holiday = Holidays::Helloween;
     Place(501, 0, 300).Suicide(1);
     EXPECT_EQ(Named("Bang").size(), 1u);

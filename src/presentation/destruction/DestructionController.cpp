@@ -89,7 +89,7 @@ void DestructionController::OnZeroHealth(Units::Unit& unit) {
     unit.EventsManager().OnDie.Unsubscribe(this, &DestructionController::OnZeroHealth);
     Object().SetActive(false);
     try {
-        const bool showsSkull = IsNightOfGhosts() && _dataHolder->SkullExplosionEffect();
+        const bool showsSkull = IsHelloween() && _dataHolder->SkullExplosionEffect();
         _explosions->SpawnIfSeen(showsSkull ? _dataHolder->SkullExplosionEffect() : _dataHolder->ExplosionEffect(),
                                  Object());
         SpawnChunk();
@@ -99,7 +99,7 @@ void DestructionController::OnZeroHealth(Units::Unit& unit) {
     unit.EventsManager().Destroy(unit);
 }
 
-bool DestructionController::IsNightOfGhosts() const {
+bool DestructionController::IsHelloween() const {
     const StaticGameConfig* config = _staticServer->GameConfig();
     return config && config->Server.Holiday == Holidays::Helloween &&
            _roomManager->GameMode() != VessikRoomType::InitialTutorial;

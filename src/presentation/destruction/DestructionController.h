@@ -31,7 +31,7 @@ private:
     void OnCollision(float force);
 
     void OnZeroHealth(Units::Unit& unit);
-    bool IsNightOfGhosts() const;
+    bool IsHelloween() const;
     void SpawnChunk();
     void Throw(SceneObject& piece);
 
