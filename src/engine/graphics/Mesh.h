@@ -39,6 +39,9 @@ public:
     const std::vector<std::uint32_t>& Indices() const { return _indices; }
     int TriangleCount() const { return int(_indices.size() / 3); }
     const Bounds& Box() const { return _bounds; }
+    /// Instead of the one around its triangles, which it must enclose. Meshes that replace one another with the
+    /// distance need the same, or for a moment none of them would be near enough.
+    void SetBox(const Bounds& box) { _bounds = box; }
 
     void Set(std::vector<MeshVertex> vertices, std::vector<std::uint32_t> indices);
 

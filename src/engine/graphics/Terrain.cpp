@@ -256,6 +256,10 @@ Color LandColors::GroundAt(const Vector3& point) const {
     return color;
 }
 
+static float SkirtDepth(const HeightMap& map, int level) {
+    return std::max(map.CellSize().x, map.CellSize().y) * float(1 << level);
+}
+
 void LandTile::Build(int level, const HeightMap& map, const LandColors& colors) {
     const int step = 1 << level;
     const int lastColumn = std::min(column + cells, map.Columns() - 1), lastRow = std::min(row + cells, map.Rows() - 1);
@@ -330,7 +334,7 @@ void LandTile::Build(int level, const HeightMap& map, const LandColors& colors) 
     }
 
     // The skirt: each edge's wall hangs down and keeps the light and colour of the land above it.
-    float depth = std::max(map.CellSize().x, map.CellSize().y) * float(step);
+    const float depth = SkirtDepth(map, level);
     auto hang = [&](Vector3 a, Vector3 b) {
         Vector3 normal = map.NormalAt((a.x + b.x) / 2, (a.z + b.z) / 2);
         std::uint32_t rgba = PackColor(colors.At((a + b) * 0.5f, normal));
@@ -351,6 +355,7 @@ void LandTile::Build(int level, const HeightMap& map, const LandColors& colors) 
         hang(map.Point(lastColumn, next), map.Point(lastColumn, z));
     }
     levels[level] = std::make_shared<Mesh>(std::move(vertices), std::move(indices));
+    levels[level]->SetBox(box);
 }
 
 std::vector<LandTile> CutLand(const HeightMap& map, int cells) {
@@ -366,9 +371,10 @@ std::vector<LandTile> CutLand(const HeightMap& map, int cells) {
                     highest = std::max(highest, map.At(x, z));
                 }
             }
-            Vector3 middle = (map.Point(column, row) + map.Point(right, top)) * 0.5f;
-            middle.y = (lowest + highest) / 2;
-            tiles.push_back({column, row, cells, middle, {}});
+            Vector3 from = map.Point(column, row), to = map.Point(right, top);
+            from.y = lowest - SkirtDepth(map, 2);
+            to.y = highest;
+            tiles.push_back({column, row, cells, Bounds::Between(glm::min(from, to), glm::max(from, to)), {}});
         }
     }
     return tiles;

@@ -136,8 +136,8 @@ struct LandColors {
 /// A square of land, whose mesh exists in three steps of detail: each halves the one before, and reaches a little below
 /// its edges, so that no gap shows between neighbours of different detail.
 struct LandTile {
-    int column, row, cells;  // of the height map
-    Vector3 middle;
+    int column, row, cells;           // of the height map
+    Bounds box;                       // around all three, so that they change at one distance
     std::shared_ptr<Mesh> levels[3];  // none until they are built
 
     void Build(int level, const HeightMap& map, const LandColors& colors);

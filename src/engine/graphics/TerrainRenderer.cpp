@@ -43,7 +43,7 @@ void TerrainRenderer::Show(Frame& frame) {
         for (int level = 0; level < 3; ++level) {
             const auto isWithin = [&](float margin) {
                 return std::ranges::any_of(frame.views, [&](const ViewItem& view) {
-                    const float far = Distance(view.camera.position, origin + tile.middle);
+                    const float far = Distance(view.camera.position, origin + tile.box.center);
                     return far >= ends[level] - margin && far < ends[level + 1] + margin;
                 });
             };

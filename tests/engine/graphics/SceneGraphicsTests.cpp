@@ -124,12 +124,15 @@ TEST_F(SceneGraphics, LandAheadIsBuiltPieceByPieceAndNeverMissing) {
     SceneObject& eye = world.Create("Eye");
     eye.Add<Camera>();
     auto& land = world.Create("Land").Add<TerrainRenderer>();
-    land.SetHeights(std::make_shared<HeightMap>(257, 257, Vector2(19200, 19200)));
+    // Coarser land leaves out the peaks and valleys between its points.
+    land.SetHeights(HeightMap::FromFunction(257, 257, {19200, 19200}, [](float x, float z) {
+        return 500 + 400 * std::sin(x / 190) + 400 * std::cos(z / 230);
+    }));
     constexpr int Tiles = 64;
 
     std::set<std::uint64_t> built;
     for (float z = -9000; z < 9000; z += 10) {
-        eye.SetPosition({-1300, 500, z});
+        eye.SetPosition({-1300, 100, z});
         world.Frame(1 / 30.0f);
         std::set<std::uint64_t> all;
         int shown = 0;
@@ -138,7 +141,7 @@ TEST_F(SceneGraphics, LandAheadIsBuiltPieceByPieceAndNeverMissing) {
             const float far = Distance(item.mesh->Box().center, eye.Position());
             shown += far >= item.nearest && far < item.farthest;
         }
-        ASSERT_GE(shown, Tiles) << "a hole, seen from " << z;
+        ASSERT_EQ(shown, Tiles) << "a hole or land twice, seen from " << z;
         const auto fresh = std::ranges::count_if(all, [&](std::uint64_t id) { return !built.contains(id); });
         if (!built.empty()) ASSERT_LE(fresh, 1) << "at " << z;
         built = std::move(all);
