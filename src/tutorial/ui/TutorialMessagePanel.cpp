@@ -112,10 +112,12 @@ void TutorialMessagePanel::HideTutorialMarker() {
     _heldList = nullptr;
 }
 
-/// Dragged out of its list's view, the only button that can be touched would be lost.
+/// Out of its list's view, the only button that can be touched would be lost.
 void TutorialMessagePanel::HoldListOf(Rect& button) {
     auto* list = button.Object().GetAbove<ScrollView>();
-    if (!list || !list->IsEnabled()) return;
+    if (!list) return;
+    list->ScrollTo(button);
+    if (!list->IsEnabled()) return;
     _heldList = list;
     list->SetEnabled(false);
 }

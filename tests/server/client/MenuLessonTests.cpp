@@ -1,5 +1,7 @@
 #include "data/DynamicServer.h"
 #include "data/StaticGameConfig.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UserInterface.h"
 #include "tests/server/MenuTest.h"
@@ -81,6 +83,28 @@ TEST_F(MenuLessonTest, TheLockerLetsOnlyTheShownButtonAndPopupsBeTouched) {
     EXPECT_THROW(point("buy_plane_x", true), ArgumentError);
     EXPECT_THROW(point("self_destruct", true), InvalidOperationError);
     EXPECT_TRUE(log.Has(LogLevel::Error, "Button id self_destruct not supported!"));
+}
+
+TEST_F(MenuLessonTest, TheShownButtonIsScrolledIntoSight) {
+    Enter();
+    run->Panels()->ChangeState(UiPanel::Quests, UiStateSwitchMode::Instant);
+    // The server answers in turn, so the list comes before the profile.
+    bool hasList = false;
+    Tracked listener;
+    Get<DynamicServer>().OnUserProfileUpdated.Subscribe(&listener, [&](auto&) { hasList = true; });
+    Get<DynamicServer>().RefreshProfile();
+    ASSERT_TRUE(run->Frames([&] { return hasList; }));
+    run->Wait(0.5f);
+    Rect* claim = ButtonWithId("completed_quest");
+    ASSERT_TRUE(claim);
+    claim->Object().GetAbove<ScrollView>()->SetVerticalPosition(0);
+    run->Wait(0.2f);
+    TutorialUtils::ShowTutorialMessageWithLocker(*run->Panels(), "Menu_Tutorial/ClaimQuest", "completed_quest",
+                                                 {.SpriteName = "Round"});
+    run->Wait(0.2f);
+    SceneObject* hit = UserInterface::Of(World::Current()).HitAt(claim->ScreenCenter());
+    ASSERT_TRUE(hit);
+    EXPECT_EQ(hit->GetAbove<Button>(), claim->Get<Button>()) << "it is " << hit->Name();
 }
 
 TEST_F(MenuLessonTest, AStepThatBeginsDuringASwitchWaitsForItsEnd) {
