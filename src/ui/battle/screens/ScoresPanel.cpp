@@ -14,6 +14,7 @@
 #include "ui/battle/awareness/UiCustomElement.h"
 #include "ui/battle/screens/BattleRewardPanel.h"
 #include "ui/battle/screens/ScoresPanelColumn.h"
+#include "ui/framework/popups/UIPopupsManager.h"
 
 namespace Corvane::Falvora::UI {
 
@@ -32,11 +33,12 @@ void ScoresPanel::Describe(Type<ScoresPanel>& type) {
 }
 
 void ScoresPanel::Init(PlayerProfile& profile, RoomManager& roomManager, BattleViewSettings& battleViewSettings,
-                       IProfileManager& profileManager) {
+                       IProfileManager& profileManager, UIPopupsManager& popups) {
     _profile = &profile;
     _roomManager = &roomManager;
     _battleViewSettings = &battleViewSettings;
     _profileManager = &profileManager;
+    _popups = &popups;
 }
 
 void ScoresPanel::OnCreate() {
@@ -54,7 +56,7 @@ void ScoresPanel::OnStart() {
 
 void ScoresPanel::OnFrame() {
     if (_waitTimer) return CountDown();
-    if (Input::Current().WentDown(ScoresKey)) OnScoreClick();
+    if (Input::Current().WentDown(ScoresKey) && !_popups->AnyActivePopups()) OnScoreClick();
     if (_isFinished || !_scoresRoot->IsActiveSelf()) return;
     if (Time::Now() - _updateTime > UpdateTime) Setup(_roomManager->GameMode());
 }

@@ -10,6 +10,7 @@ namespace Corvane::Falvora::UI {
 class BattleRewardPanel;
 class BattleUiStateManager;
 class ScoresPanelColumn;
+class UIPopupsManager;
 
 /// During the battle a button that opens the scoreboard. At its end the result screen: the outcome, the final scores,
 /// online the rewards, and a countdown after which the player is taken back to the menu.
@@ -24,7 +25,7 @@ public:
 
     static void Describe(Type<ScoresPanel>& type);
     void Init(PlayerProfile& profile, RoomManager& roomManager, BattleViewSettings& battleViewSettings,
-              IProfileManager& profileManager);
+              IProfileManager& profileManager, UIPopupsManager& popups);
 
     void OnScoreClick();
     void SetScoresClickAvailable(bool value) { _scoreClickAvailable = value; }
@@ -77,6 +78,7 @@ private:
     RoomManager* _roomManager = nullptr;
     BattleViewSettings* _battleViewSettings = nullptr;
     IProfileManager* _profileManager = nullptr;
+    UIPopupsManager* _popups = nullptr;
 
     float _updateTime = 0;
     RoutineHandle _autotoggleRoutine;

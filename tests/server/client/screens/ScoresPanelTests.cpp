@@ -107,6 +107,8 @@ TEST_F(ScoresPanelTest, BackAndATapCloseTheBoardAndOnlyThenBackAsks) {
     EXPECT_FALSE(Sees("Board"));
     run->PressBack();
     EXPECT_TRUE(Screens().IsPanelOpenedNow(PopupSelection));
+    run->Press(Key::Tab);
+    EXPECT_FALSE(Sees("Board")) << "behind the question";
 }
 
 TEST_F(ScoresPanelTest, ADeathmatchListsEverybodyAndItsResultStandsUntilTheTimeIsUp) {
