@@ -129,10 +129,16 @@ TEST_F(BattleEventsTest, FirstBloodComesOnceAndSurvivalAtTheEnd) {
 
 TEST_F(BattleEventsTest, ADeathThatCannotBeExplainedSpoilsNoOther) {
     LogCapture log;
-    EXPECT_EQ(Kill(Of(501), 777, Cannon), "");
+    Of(501).EventsManager().OnDie(Of(501));
     EXPECT_TRUE(log.Has(LogLevel::Error, "Unhandled exception: "));
     Kill(Of(503), Player, Cannon);
     EXPECT_EQ(kinds.size(), 1u);
+}
+
+TEST_F(BattleEventsTest, AKillCountsThoughTheKillersAircraftHasNotArrivedYet) {
+    ListBots({501, 502, 503, 504});
+    EXPECT_EQ(Kill(Of(501), 504, Cannon), "Death 501, ScoreKill 504, Kill 504, CannonKill 504");
+    EXPECT_EQ(kinds, (std::vector{KillType::GunKill}));
 }
 
 TEST_F(BattleEventsTest, EverySecondMissileThatIsLuredAwayFromThePlayerCounts) {

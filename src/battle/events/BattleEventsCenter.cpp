@@ -95,7 +95,7 @@ void BattleEventsCenter::OnUnitDie(Unit& victim) {
 }
 
 void BattleEventsCenter::ProcessDeath(const Death& death) {
-    if (!death.IsSelfKill()) ++_killsCount[death.killer];
+    if (!death.IsSelfKill() && death.killer) ++_killsCount[death.killer];
     UpdateStreaks(death);
     if (IsFlownHere(death.victim)) {
         SendBasicKillEvents(death);
@@ -129,8 +129,7 @@ BattleEventsCenter::Death BattleEventsCenter::Examine(Unit& victim) const {
 std::shared_ptr<UnitData> BattleEventsCenter::LastUnitOf(int userId) const {
     if (const Unit* unit = _unitsHolder->GetAnyUnitOf(userId)) return unit->Data();
     const auto& destroyed = _unitsHolder->GetDeadUnitsById(userId);
-    if (destroyed.empty()) throw InvalidOperationError("User " + std::to_string(userId) + " has never had a unit");
-    return destroyed.back();
+    return destroyed.empty() ? nullptr : destroyed.back();
 }
 
 BattleEventsCenter::KillWeaponInfo BattleEventsCenter::FindWeapon(int key) const {
@@ -236,6 +235,7 @@ void BattleEventsCenter::SendConditionalKillEvents(const Death& death) {
     const auto send = [&](BattleEvent event) { Send(event, death.victimId, death.killerId); };
 
     if (Time::Now() - LastCannonHitTime(death.victim) <= CANNON_FIRING_TIME) send(BattleEvent::CannonShooterKill);
+    if (!death.killer) return;
     if (death.killer->Status().IsDead) {
         send(BattleEvent::NecroKill);
     } else if (death.killer->Status().CurrentHealthPercent() <= LowHealth) {

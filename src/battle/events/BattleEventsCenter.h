@@ -68,7 +68,7 @@ private:
     struct Death {
         Unit& victim;
         int victimId, killerId;
-        std::shared_ptr<UnitData> killer;  // its unit may be gone
+        std::shared_ptr<UnitData> killer;  // its unit may be gone; none if it hasn't reached this game
         std::vector<int> assists;
         KillWeaponInfo weapon;
 
