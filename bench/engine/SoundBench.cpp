@@ -12,7 +12,7 @@ void FrameOfABattlesSound(benchmark::State& state) {
     auto clock = std::make_shared<ManualClock>();
     World world(clock);
     world.AddPart<Input>();
-    world.AddPart<SoundOutput>(SoundOutput::Device::Silent);
+    world.AddPart<SoundOutput>(SoundOutput::Device::Recorder);
     world.Create("camera").Add<AudioListener>();
     auto loop = std::make_shared<SoundClip>("loop", 32000, 1, std::vector<std::int16_t>(64000, 1000));
     for (int i = 0; i < 48; ++i) {
