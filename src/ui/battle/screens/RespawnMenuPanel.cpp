@@ -10,6 +10,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/battle/screens/RespawnUnitItem.h"
+#include "ui/framework/popups/UIPopupsManager.h"
 
 namespace Corvane::Falvora::UI {
 
@@ -36,13 +37,14 @@ void RespawnMenuPanel::Describe(Type<RespawnMenuPanel>& type) {
 
 void RespawnMenuPanel::Init(BattleUnitsHolder& unitsHolder, PlayerProfile& playerProfile, ShopViewSettings& viewSetting,
                             SpawnManager& spawnManager, RoomManager& roomManager,
-                            FavoriteAircraftService& favoriteAircraftService) {
+                            FavoriteAircraftService& favoriteAircraftService, UIPopupsManager& popups) {
     _unitsHolder = &unitsHolder;
     _playerProfile = &playerProfile;
     _viewSettings = &viewSetting;
     _spawnManager = &spawnManager;
     _roomManager = &roomManager;
     _favoriteAircraftService = &favoriteAircraftService;
+    _popups = &popups;
 }
 
 void RespawnMenuPanel::OnCreate() {
@@ -149,6 +151,7 @@ void RespawnMenuPanel::SelectItem(RespawnUnitItem* item) {
 
 /// With the keys that choose a weapon in flight.
 void RespawnMenuPanel::ChooseByKey() {
+    if (_popups->AnyActivePopups()) return;
     static const NameId Keys[] = {"Secondary1", "Secondary2", "Secondary3", "Secondary4", "Secondary5", "Special"};
     for (std::size_t i = 0; i < std::min(std::size(Keys), _respawnItems.size()); ++i)
         if (Input::Current().WentDown(Keys[i])) SelectItem(_respawnItems[i].Get());

@@ -9,6 +9,7 @@
 namespace Corvane::Falvora::UI {
 
 class RespawnUnitItem;
+class UIPopupsManager;
 
 /// Shows the player's aircraft while he has none in the air, and counts down. Then the chosen one starts by itself.
 class RespawnMenuPanel : public UiPanelBehaviour {
@@ -16,7 +17,8 @@ public:
     using Base = UiPanelBehaviour;
     static void Describe(Type<RespawnMenuPanel>& type);
     void Init(BattleUnitsHolder& unitsHolder, PlayerProfile& playerProfile, ShopViewSettings& viewSetting,
-              SpawnManager& spawnManager, RoomManager& roomManager, FavoriteAircraftService& favoriteAircraftService);
+              SpawnManager& spawnManager, RoomManager& roomManager, FavoriteAircraftService& favoriteAircraftService,
+              UIPopupsManager& popups);
 
     void Show(bool animated) override;
     void Hide(bool animated) override;
@@ -67,6 +69,7 @@ private:
     SpawnManager* _spawnManager = nullptr;
     RoomManager* _roomManager = nullptr;
     FavoriteAircraftService* _favoriteAircraftService = nullptr;
+    UIPopupsManager* _popups = nullptr;
 
     std::vector<Ref<RespawnUnitItem>> _respawnItems;
     Ref<Unit> _player;

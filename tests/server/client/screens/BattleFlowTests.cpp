@@ -53,6 +53,15 @@ TEST_F(BattleFlowTest, TheKitsAircraftStartsUntilThePlayerChoosesAnother) {
 
     Player()->Suicide(1);
     ASSERT_TRUE(ComesTo(Dead));
+    run->PressBack();
+    ASSERT_TRUE(Screens().IsPanelOpenedNow(UiPanel::PopupSelection));
+    run->Press(Key::Digit1);
+    run->PressBack();
+    ASSERT_TRUE(ComesTo(FreeFlightHud));
+    EXPECT_EQ(FlownId(), 902) << "nothing is chosen behind a question";
+
+    Player()->Suicide(1);
+    ASSERT_TRUE(ComesTo(Dead));
     run->Press(Key::Digit1);
     ASSERT_TRUE(ComesTo(FreeFlightHud));
     EXPECT_EQ(FlownId(), 901);
