@@ -13,9 +13,23 @@ namespace Kite {
 
 constexpr float SquareSize = 600;  // metres
 
-void LandCover::Strew() {
+/// What stands on the ground shows nobody its underside.
+static std::shared_ptr<const Mesh> WithoutUnderside(const Mesh& mesh) {
+    std::vector<MeshVertex> vertices;
+    std::vector<std::uint32_t> indices;
+    for (std::uint32_t corner : mesh.Indices()) {
+        const MeshVertex& vertex = mesh.Vertices()[corner];
+        if (vertex.normal.y < -0.99f) continue;
+        indices.push_back(std::uint32_t(vertices.size()));
+        vertices.push_back(vertex);
+    }
+    return std::make_shared<Mesh>(std::move(vertices), std::move(indices));
+}
+
+void LandCover::Strew(const Vector3& toSun) {
     auto* land = Object().GetAbove<TerrainRenderer>();
     if (!land || !land->Heights() || _meshes.empty() || _distance <= 0) return;
+    for (auto& mesh : _meshes) mesh = WithoutUnderside(*mesh);
     const HeightMap& heights = *land->Heights();
     Vector2 half = heights.Size() / 2.0f, from = -half, to = half;
     if (_radius > 0) from = glm::max(from, _at - _radius), to = glm::min(to, _at + _radius);
@@ -40,7 +54,8 @@ void LandCover::Strew() {
 
             if (_isStraight) turn = std::round(turn / 90) * 90;
             int column = int((place.x - from.x) / SquareSize), row = int((place.z - from.y) / SquareSize);
-            _squares[std::size_t(row * columns + column)].things.push_back({&mesh, place, turn, scale});
+            _squares[std::size_t(row * columns + column)].things.push_back(
+                {&mesh, place, turn, scale, heights.ShadeAt(place, toSun) > 0});
         }
     }
     std::erase_if(_squares, [](const Square& square) { return square.things.empty(); });
@@ -61,13 +76,13 @@ void LandCover::Square::Join() {
     joined = std::make_unique<Mesh>(std::move(vertices), std::move(indices));
     for (const Thing& thing : things) {
         Matrix4 pose = glm::translate(Matrix4(1), thing.place) * glm::mat4_cast(FromEulerDegrees(0, thing.turn, 0));
-        joined->Append(*thing.mesh, glm::scale(pose, Vector3(thing.scale)));
+        joined->Append(*thing.mesh, glm::scale(pose, Vector3(thing.scale)), thing.isShaded);
     }
 }
 
 void LandCover::Show(Frame& frame) {
     if (!Graphics::Of(GetWorld()).GetRenderer()) return;  // nobody would see it
-    if (!std::exchange(_isStrewn, true)) Strew();
+    if (!std::exchange(_isStrewn, true)) Strew(-frame.surroundings.sunWay);
     const Vector3 origin = Object().Position();
     const Matrix4 pose = glm::translate(Matrix4(1), origin);
     for (Square& square : _squares) {

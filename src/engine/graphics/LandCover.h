@@ -25,6 +25,7 @@ private:
         const Mesh* mesh;
         Vector3 place;
         float turn, scale;
+        bool isShaded;
     };
     struct Square {
         std::vector<Thing> things;
@@ -34,7 +35,7 @@ private:
         void Join();
     };
 
-    void Strew();
+    void Strew(const Vector3& toSun);
 
     std::vector<std::shared_ptr<const Mesh>> _meshes;  // any of them
     float _distance = 50;                              // metres from one to the next

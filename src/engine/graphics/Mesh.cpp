@@ -14,7 +14,7 @@ static std::uint64_t NextMeshId() {
 }
 
 std::uint32_t Surface::Pack() const {
-    return PackColor({float(paint) / 255, gloss, glow, 0});
+    return PackColor({float(paint) / 255, gloss, glow, float(isShaded)});
 }
 
 Mesh::Mesh() : _id(NextMeshId()) {}
@@ -29,12 +29,14 @@ void Mesh::Set(std::vector<MeshVertex> vertices, std::vector<std::uint32_t> indi
     Renew();
 }
 
-void Mesh::Append(const Mesh& other, const Matrix4& pose) {
+void Mesh::Append(const Mesh& other, const Matrix4& pose, bool isShaded) {
     std::size_t firstVertex = _vertices.size();
+    const std::uint32_t shade = Surface{{}, 0, 0, 0, isShaded}.Pack();
     glm::mat3 turn = glm::transpose(glm::inverse(glm::mat3(pose)));
     for (MeshVertex vertex : other._vertices) {
         vertex.position = Vector3(pose * Vector4(vertex.position, 1));
         vertex.normal = glm::normalize(turn * vertex.normal);
+        vertex.surface |= shade;
         _vertices.push_back(vertex);
     }
     bool isMirrored = glm::determinant(glm::mat3(pose)) < 0;

@@ -21,9 +21,10 @@ struct MeshVertex {
 /// What a part of a model is made of: its colour, and how light plays on it.
 struct Surface {
     Color color;
-    int paint = 0;      // 1 to 3: takes that colour of the material's paint, so that a skin changes it
-    float gloss = 0.2;  // 0 dull, 1 like glass
-    float glow = 0;     // 1 shines by itself
+    int paint = 0;          // 1 to 3: takes that colour of the material's paint, so that a skin changes it
+    float gloss = 0.2;      // 0 dull, 1 like glass
+    float glow = 0;         // 1 shines by itself
+    bool isShaded = false;  // no sun reaches it
 
     std::uint32_t Pack() const;
 };
@@ -46,7 +47,7 @@ public:
     void Set(std::vector<MeshVertex> vertices, std::vector<std::uint32_t> indices);
 
     /// Adds another mesh's triangles at a pose: many small things become one to draw.
-    void Append(const Mesh& other, const Matrix4& pose);
+    void Append(const Mesh& other, const Matrix4& pose, bool isShaded = false);
 
     std::uint64_t Id() const { return _id; }
     std::uint32_t Version() const { return _version; }

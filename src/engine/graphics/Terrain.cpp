@@ -1,6 +1,7 @@
 #include "engine/graphics/Terrain.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/base/Errors.h"
@@ -71,6 +72,17 @@ Vector3 HeightMap::NormalAt(float x, float z) const {
     float alongX = HeightAt(x + cell.x, z) - HeightAt(x - cell.x, z);
     float alongZ = HeightAt(x, z + cell.y) - HeightAt(x, z - cell.y);
     return glm::normalize(Vector3(-alongX / (2 * cell.x), 1, -alongZ / (2 * cell.y)));
+}
+
+float HeightMap::ShadeAt(const Vector3& point, const Vector3& toSun) const {
+    constexpr int Steps = 13;
+    constexpr float Growth = 1.25f;  // of the steps: what is far away is large if it counts
+    float far = CellSize().x, shade = -1;
+    for (int i = 0; i < Steps; ++i, far *= Growth) {
+        const Vector3 ray = point + toSun * far;
+        shade = std::max(shade, (HeightAt(ray.x, ray.z) - ray.y) / far);
+    }
+    return shade;
 }
 
 void Land::Hill::Describe(Type<Hill>& type) {
@@ -193,7 +205,6 @@ LandColors LandColors::Desert() {
                     {60, FromBytes(222, 186, 130)}, {260, FromBytes(204, 156, 104)}, {560, FromBytes(178, 118, 82)},
                     {900, FromBytes(196, 142, 104)}};
     colors.cliff = FromBytes(156, 96, 70);
-    colors.hasSharpCliffs = true;
     return colors;
 }
 
@@ -214,7 +225,7 @@ void LandColors::Patch::Describe(Type<Patch>& type) {
 void LandColors::Describe(Type<LandColors>& type) {
     type.Field<&LandColors::bands>("Band");
     type.Field<&LandColors::patches>("Patch");
-    type.Fields<&LandColors::cliff, &LandColors::steepFrom, &LandColors::hasSharpCliffs, &LandColors::variety>();
+    type.Fields<&LandColors::cliff, &LandColors::steepFrom, &LandColors::variety>();
 }
 
 float SpotAt(const Vector3& place, float size, float amount) {
@@ -223,22 +234,12 @@ float SpotAt(const Vector3& place, float size, float amount) {
     return Clamp01((noise - 1 + amount) / Edge + 0.5f);
 }
 
-static Color Dim(const Color& color, float light) {
-    return {color.r * light, color.g * light, color.b * light, 1};
-}
-
-Color LandColors::At(const Vector3& point, const Vector3& normal) const {
-    const Color ground = GroundAt(point);
-    return Dim(point.y > 0 ? Steepen(ground, normal.y) : ground, BrightnessAt(point));
-}
-
-Color LandColors::Steepen(const Color& ground, float upward) const {
-    constexpr float CliffBlend = 0.1f;
-    return Lerp(ground, cliff, (steepFrom - upward) / CliffBlend);
-}
-
-float LandColors::BrightnessAt(const Vector3& point) const {
-    return 1 + (Noise(point.x * 0.013f, point.z * 0.013f) - 0.5f) * 4 * variety;
+LandColors::Choice LandColors::At(const Vector3& point) const {
+    const float light = 1 + (Noise(point.x * 0.013f, point.z * 0.013f) - 0.5f) * 4 * variety;
+    const auto lit = [&](const Color& color) -> Color {
+        return {color.r * light, color.g * light, color.b * light, 1};
+    };
+    return {lit(GroundAt(point)), lit(cliff)};
 }
 
 Color LandColors::GroundAt(const Vector3& point) const {
@@ -260,11 +261,10 @@ static float SkirtDepth(const HeightMap& map, int level) {
     return std::max(map.CellSize().x, map.CellSize().y) * float(1 << level);
 }
 
-void LandTile::Build(int level, const HeightMap& map, const LandColors& colors) {
+void LandTile::Build(int level, const HeightMap& map, const LandColors& colors, const Vector3& toSun) {
     const int step = 1 << level;
     const int lastColumn = std::min(column + cells, map.Columns() - 1), lastRow = std::min(row + cells, map.Rows() - 1);
     const int across = (lastColumn - column + step - 1) / step, along = (lastRow - row + step - 1) / step;
-    const std::uint32_t surface = Surface{{}, 0, 0.05f, 0}.Pack();
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
     const auto corners = std::size_t(across * along + (across + along) * 2) * 6;  // of its squares and its skirt's
@@ -272,77 +272,89 @@ void LandTile::Build(int level, const HeightMap& map, const LandColors& colors) 
     indices.reserve(corners);
 
     struct Place {
-        Vector3 point;
-        float upward;  // its normal, unless a whole square has the same
+        Vector3 land;
+        float sunk;                  // so far below it hangs the skirt
+        float steepness;             // above 0 it is rock
+        float shade;                 // above 0 the sun doesn't reach it
+        std::uint32_t ground, rock;  // its colour as either
     };
-    const auto placeAt = [&](int x, int z) -> Place {
-        const Vector3 point = map.Point(x, z);
-        return {point, colors.hasSharpCliffs ? 1 : map.NormalAt(point.x, point.z).y};
+    using Corners = std::array<Place, 3>;
+    const auto placeAt = [&](const Vector3& land, float sunk, float steepness, float shade) -> Place {
+        const LandColors::Choice color = colors.At(land);
+        return {land, sunk, steepness, shade, PackColor(color.ground), PackColor(color.rock)};
     };
-    const auto normalOf = [](const Place& a, const Place& b, const Place& c) {
-        return glm::normalize(glm::cross(b.point - a.point, c.point - a.point));
+    const auto placeOn = [&](const Vector3& land) {
+        return placeAt(land, 0, colors.steepFrom - map.NormalAt(land.x, land.z).y, map.ShadeAt(land, toSun));
     };
-    const auto add = [&](const Place& a, const Place& b, const Place& c) {
-        const Vector3 normal = normalOf(a, b, c);
-        const float highest = std::max({a.point.y, b.point.y, c.point.y});
-        const float lowest = std::min({a.point.y, b.point.y, c.point.y});
-        const auto push = [&](const Place& corner, std::uint32_t rgba) {
-            indices.push_back(std::uint32_t(vertices.size()));
-            vertices.push_back({corner.point, highest <= 0 ? Axis::Up : normal, Vector2(0), rgba, surface});
+    // Cuts a triangle along the line on which a value passes 0, so that coasts, cliffs and shadows have clean edges.
+    const auto cut = [&](Corners corners, const auto& valueOf, const auto& add) {
+        auto& [a, b, c] = corners;
+        const auto isAbove = [&](const Place& place) { return valueOf(place) > 0; };
+        if (isAbove(a) == isAbove(b) && isAbove(b) == isAbove(c)) return add(corners, isAbove(a));
+        while (isAbove(b) != isAbove(c)) std::ranges::rotate(corners, corners.begin() + 1);  // `a` is alone on its side
+        // Always from above to below: a neighbour that is cut there, too, gets the very same point.
+        const auto edgeTowards = [&](const Place& other) {
+            const Place& above = isAbove(a) ? a : other;
+            const Place& below = isAbove(a) ? other : a;
+            const float share = valueOf(above) / (valueOf(above) - valueOf(below));
+            return placeAt(Lerp(above.land, below.land, share), std::lerp(above.sunk, below.sunk, share),
+                           std::lerp(above.steepness, below.steepness, share),
+                           std::lerp(above.shade, below.shade, share));
         };
-        // Below the water the ground fades into the deep, and so does a shore that is mostly water.
-        const bool fades = highest < -lowest * 0.3f;
-        const auto pushFading = [&](const Place& corner) {
-            push(corner, PackColor(colors.At(corner.point, Axis::Up)));
-        };
-        if (highest < 0) {
-            for (const Place& corner : {a, b, c}) pushFading(corner);
-            return;
-        }
-        // Above it each triangle has one ground, and the lowest ones are beach.
-        constexpr float Beach = 2;
-        Vector3 middle = (a.point + b.point + c.point) / 3.0f;
-        middle.y = std::max(middle.y, std::min(highest, Beach));
-        const Color ground = colors.GroundAt(middle);
-        const float light = colors.BrightnessAt(middle);
-        for (const Place& corner : {a, b, c}) {
-            if (fades && corner.point.y < 0)
-                pushFading(corner);
-            else
-                push(corner, PackColor(Dim(highest > 0 ? colors.Steepen(ground, corner.upward) : ground, light)));
-        }
+        const Place left = edgeTowards(b), right = edgeTowards(c);
+        add({a, left, right}, isAbove(a));
+        add({left, b, c}, isAbove(b));
+        add({left, c, right}, isAbove(b));
+    };
+    const auto heightOf = [](const Place& place) { return place.land.y; };
+    const auto steepnessOf = [](const Place& place) { return place.steepness; };
+    const auto shadeOf = [](const Place& place) { return place.shade; };
+    const auto add = [&](const Corners& whole, const Vector3& normal) {
+        cut(whole, heightOf, [&](const Corners& part, bool isDry) {
+            const auto push = [&](const Corners& corners, bool isRock, bool isShaded) {
+                const std::uint32_t surface = Surface{{}, 0, 0.05f, 0, isShaded}.Pack();
+                for (const Place& corner : corners) {
+                    indices.push_back(std::uint32_t(vertices.size()));
+                    vertices.push_back({corner.land - Vector3(0, corner.sunk, 0), isDry ? normal : Axis::Up, Vector2(0),
+                                        isRock ? corner.rock : corner.ground, surface});
+                }
+            };
+            if (!isDry) return push(part, false, false);
+            const bool turnsAway = glm::dot(normal, toSun) <= 0;  // dark without any shadow
+            cut(part, steepnessOf, [&](const Corners& ground, bool isRock) {
+                if (turnsAway) return push(ground, isRock, true);
+                cut(ground, shadeOf, [&](const Corners& piece, bool isShaded) { push(piece, isRock, isShaded); });
+            });
+        });
+    };
+    const auto addLand = [&](const Place& a, const Place& b, const Place& c) {
+        add({a, b, c}, glm::normalize(glm::cross(b.land - a.land, c.land - a.land)));
     };
     std::vector<Place> lower, upper;  // the corners of one row of squares
     const auto follow = [&](int z) {
         lower.swap(upper);
         upper.clear();
-        for (int i = 0; i <= across; ++i) upper.push_back(placeAt(std::min(column + i * step, lastColumn), z));
+        for (int i = 0; i <= across; ++i)
+            upper.push_back(placeOn(map.Point(std::min(column + i * step, lastColumn), z)));
     };
     follow(row);
     for (int z = row; z < lastRow; z += step) {
         follow(std::min(z + step, lastRow));
         for (std::size_t i = 0; i < std::size_t(across); ++i) {
-            Place here = lower[i], beside = lower[i + 1], above = upper[i], there = upper[i + 1];
-            if (colors.hasSharpCliffs) {
-                // Both triangles are rock, or none is: else a ridge becomes a zebra.
-                const float upward = glm::normalize(normalOf(here, there, beside) + normalOf(here, above, there)).y;
-                for (Place* corner : {&here, &beside, &above, &there}) corner->upward = upward;
-            }
-            add(here, there, beside);
-            add(here, above, there);
+            addLand(lower[i], upper[i + 1], lower[i + 1]);
+            addLand(lower[i], upper[i], upper[i + 1]);
         }
     }
 
     // The skirt: each edge's wall hangs down and keeps the light and colour of the land above it.
     const float depth = SkirtDepth(map, level);
-    auto hang = [&](Vector3 a, Vector3 b) {
-        Vector3 normal = map.NormalAt((a.x + b.x) / 2, (a.z + b.z) / 2);
-        std::uint32_t rgba = PackColor(colors.At((a + b) * 0.5f, normal));
-        Vector3 down(0, depth, 0);
-        for (const Vector3& corner : {a, b - down, b, a, a - down, b - down}) {
-            indices.push_back(std::uint32_t(vertices.size()));
-            vertices.push_back({corner, normal, Vector2(0), rgba, surface});
-        }
+    const auto hang = [&](const Vector3& from, const Vector3& to) {
+        const Vector3 middle = (from + to) * 0.5f, normal = map.NormalAt(middle.x, middle.z);
+        const Place a = placeOn(from), b = placeOn(to);
+        Place underA = a, underB = b;
+        underA.sunk = underB.sunk = depth;
+        add({a, underB, b}, normal);
+        add({a, underA, underB}, normal);
     };
     for (int x = column; x < lastColumn; x += step) {
         int next = std::min(x + step, lastColumn);

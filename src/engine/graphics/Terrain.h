@@ -37,6 +37,8 @@ public:
     /// Between the points; beyond the edge that of the edge.
     float HeightAt(float x, float z) const;
     Vector3 NormalAt(float x, float z) const;
+    /// By how much hills rise over the way to the sun, as a slope. Above 0 the place lies in their shadow.
+    float ShadeAt(const Vector3& point, const Vector3& toSun) const;
 
 private:
     int _columns, _rows;
@@ -117,20 +119,21 @@ struct LandColors {
     std::vector<Patch> patches;        // the later ones lie over the earlier
     Color cliff{0.45f, 0.41f, 0.38f};  // where it is steep
     float steepFrom = 0.75f;           // the upward part of the slope's normal at which cliffs begin
-    bool hasSharpCliffs = false;       // they begin at an edge, as in a desert; snow and grass thin out
     float variety = 0.06f;             // how much neighbouring places differ in brightness
 
     static LandColors Temperate();
     static LandColors Desert();
     static LandColors Arctic();
 
-    Color At(const Vector3& point, const Vector3& normal) const;
-    /// The same in parts: the colour of level ground, mixed with the cliff's where the normal points only so far up,
-    /// and the brightness of the place.
-    Color GroundAt(const Vector3& point) const;
-    Color Steepen(const Color& ground, float upward) const;
-    float BrightnessAt(const Vector3& point) const;
+    struct Choice {
+        Color ground, rock;
+    };
+    /// What the land has there, whether it is level or steep.
+    Choice At(const Vector3& point) const;
     static void Describe(Type<LandColors>& type);
+
+private:
+    Color GroundAt(const Vector3& point) const;
 };
 
 /// A square of land, whose mesh exists in three steps of detail: each halves the one before, and reaches a little below
@@ -140,7 +143,7 @@ struct LandTile {
     Bounds box;                       // around all three, so that they change at one distance
     std::shared_ptr<Mesh> levels[3];  // none until they are built
 
-    void Build(int level, const HeightMap& map, const LandColors& colors);
+    void Build(int level, const HeightMap& map, const LandColors& colors, const Vector3& toSun = Axis::Up);
 };
 
 /// Cuts the land into tiles of `cells` x `cells` grid cells (a multiple of 4).

@@ -50,7 +50,7 @@ void TerrainRenderer::Show(Frame& frame) {
             std::shared_ptr<Mesh>& mesh = tile.levels[level];
             if (!mesh && (isWithin(Close) || (isWithin(Ahead) && frame.MayBuildAhead()))) {
                 if (!colors) colors = Colors();
-                tile.Build(level, *_heights, *colors);
+                tile.Build(level, *_heights, *colors, -frame.surroundings.sunWay);
             } else if (mesh && !isWithin(Behind)) {
                 mesh.reset();
             }

@@ -1,7 +1,6 @@
 #include "engine/graphics/Terrain.h"
 
 #include <map>
-#include <set>
 
 #include <gtest/gtest.h>
 #include <glm/geometric.hpp>
@@ -46,8 +45,8 @@ TEST(Land, TheSkirtsOfATileFaceItsNeighbours) {
     }
 }
 
-/// A mountain's snow is one surface: where triangles meet, they have the same colour.
-TEST(Land, SnowThinsOutTowardsCliffsWithoutAnEdge) {
+/// Snow and rock meet along a clean line: no triangle is a bit of both.
+TEST(Land, SnowEndsWhereCliffsBegin) {
     auto range = HeightMap::FromFunction(33, 33, {3200, 3200}, [](float x, float z) {
         return 300 + std::max(0.0f, 900 - std::fabs(x + z * 0.3f) * 1.7f);
     });
@@ -55,22 +54,31 @@ TEST(Land, SnowThinsOutTowardsCliffsWithoutAnEdge) {
     colors.bands = {{0, {1, 1, 1, 1}}};
     colors.cliff = {0, 0, 0, 1};
     colors.variety = 0;
+    const std::uint32_t snow = PackColor({1, 1, 1, 1}), rock = PackColor(colors.cliff);
     for (LandTile& tile : CutLand(*range, 32)) {
         for (int detail = 0; detail < 3; ++detail) {
             tile.Build(detail, *range, colors);
-            std::map<std::pair<float, float>, std::set<std::uint32_t>> shades;
-            std::set<std::uint32_t> all;
-            for (const MeshVertex& vertex : tile.levels[detail]->Vertices()) {
-                const Vector3& place = vertex.position;
-                if (std::max(std::fabs(place.x), std::fabs(place.z)) > 1590) continue;  // the skirt's
-                shades[{place.x, place.z}].insert(vertex.rgba);
-                all.insert(vertex.rgba);
+            const auto& vertices = tile.levels[detail]->Vertices();
+            std::map<std::uint32_t, int> triangles;
+            for (std::size_t i = 0; i < vertices.size(); i += 3) {
+                EXPECT_EQ(vertices[i].rgba, vertices[i + 1].rgba);
+                EXPECT_EQ(vertices[i].rgba, vertices[i + 2].rgba);
+                ++triangles[vertices[i].rgba];
             }
-            for (const auto& [place, found] : shades) EXPECT_EQ(found.size(), 1u) << place.first << " " << place.second;
-            EXPECT_TRUE(all.contains(PackColor(colors.cliff)));
-            EXPECT_TRUE(all.contains(PackColor({1, 1, 1, 1})));
+            EXPECT_GT(triangles[snow], 0);
+            EXPECT_GT(triangles[rock], 0);
+            EXPECT_EQ(triangles.size(), 2u);
         }
     }
+}
+
+TEST(Land, HillsHideTheSunFromWhatLiesBehindThem) {
+    auto ridge = HeightMap::FromFunction(41, 41, {4000, 4000},
+                                         [](float x, float) { return std::max(0.0f, 500 - std::fabs(x)); });
+    const Vector3 toSun = glm::normalize(Vector3(1, 0.5f, 0));
+    EXPECT_GT(ridge->ShadeAt({-700, 0, 0}, toSun), 0);
+    EXPECT_LT(ridge->ShadeAt({-1300, 0, 0}, toSun), 0);
+    EXPECT_LT(ridge->ShadeAt({700, 0, 0}, toSun), 0);
 }
 
 }  // namespace

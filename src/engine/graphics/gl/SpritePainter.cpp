@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <limits>
 #include <utility>
 
 #include "engine/graphics/gl/SceneLight.h"
@@ -140,27 +141,35 @@ int SpritePainter::DrawScene(const Frame& frame, const ViewItem& view, const Sce
     for (const Ribbon& ribbon : frame.ribbons) {
         if (!(view.layers >> ribbon.layer & 1)) continue;
         const RibbonPoint* points = &frame.ribbonPoints[ribbon.firstPoint];
+        // All of it lies before or behind a cloud: piece by piece it would be cut off there with straight edges.
+        float nearest = std::numeric_limits<float>::max();
+        for (std::uint32_t i = 0; i < ribbon.pointCount; ++i)
+            nearest = std::min(nearest, Dot(points[i].position - view.camera.position, forward));
         for (std::uint32_t i = 0; i < ribbon.pointCount; ++i) {
             const RibbonPoint& point = points[i];
-            Vector3 along =
-                points[i > 0 ? i - 1 : 0].position - points[std::min(i + 1, ribbon.pointCount - 1)].position;
+            // Smoke drifts apart: its way shows only between points that are further apart than it is wide.
+            const auto isNear = [&](std::uint32_t other) {
+                return Distance(points[other].position, point.position) < point.width;
+            };
+            std::uint32_t newer = i, older = i;
+            while (newer > 0 && isNear(newer)) --newer;
+            while (older + 1 < ribbon.pointCount && isNear(older)) ++older;
+            Vector3 along = points[newer].position - points[older].position;
             Vector3 way = point.position - view.camera.position;
             float far = Length(way), width = std::max(point.width, far * ribbon.thinnest);
             float fade = Clamp01(far / std::max(width, 0.01f) * 0.15f);  // who flies through it still sees
             Vector3 across = Cross(along, way);
             // Seen along its length it would twist into spikes.
-            fade *= Clamp01(Length(across) / std::max(far * width, 0.01f) * 2);
+            fade *= Clamp01(Length(across) / std::max(far * width, 0.01f) - 0.3f);
             fade *= WidenThinLine(width, far);
             Vector3 side = Normalize(across) * width * 0.5f;
+            if (i > 0 && Dot(side, _edges.back().right - _edges.back().left) < 0) side = -side;  // or it is twisted
             std::uint32_t rgba = BlendedSpriteColor(point.rgba, fade, ribbon.isAdditive, Vector3(scene.fogColor),
                                                     FogAmount(scene, far, way.y));
             if (i > 0) {
                 Vector3 middle = (point.position + points[i - 1].position) * 0.5f;
                 float reach = Distance(point.position, points[i - 1].position) * 0.5f + point.width;
-                if (frustum.Sees(middle, reach)) {
-                    _pieces.push_back(
-                        {Dot(middle - view.camera.position, forward), std::uint32_t(_edges.size()) - 1, true});
-                }
+                if (frustum.Sees(middle, reach)) _pieces.push_back({nearest, std::uint32_t(_edges.size()) - 1, true});
             }
             _edges.push_back({point.position - side, point.position + side, rgba});
         }

@@ -39,11 +39,12 @@ uniform sampler2D u_noise;
 
 #ifdef PIXEL_LIT
 flat in vec3 v_normal;
-flat in vec2 v_gloss;
+flat in vec3 v_surface;  // its gloss, glow and shade
 
-vec3 ShinePixel(vec3 albedo, vec3 normal, vec3 way, float gloss, float glow) {
+vec3 ShinePixel(vec3 albedo, vec3 normal, vec3 way, vec3 surface) {
+    float gloss = surface.x;
     vec3 light = mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5);
-    light += sunColor.rgb * max(dot(normal, sunWay.xyz), 0.0);
+    light += sunColor.rgb * (max(dot(normal, sunWay.xyz), 0.0) * (1.0 - surface.z));
     vec3 mirrored = reflect(way, normal);
     vec3 glints = vec3(0.0);
     vec3 place = camera.xyz + v_way;
@@ -67,7 +68,7 @@ vec3 ShinePixel(vec3 albedo, vec3 normal, vec3 way, float gloss, float glow) {
     glints += sunColor.rgb * glint * glint;
     float edge = 1.0 - clamp(-dot(way, normal), 0.0, 1.0);
     edge *= edge;
-    vec3 color = albedo * mix(light, vec3(1.6), glow);
+    vec3 color = albedo * mix(light, vec3(1.6), surface.y);
     vec3 around = mix(groundLight.rgb * 0.4, skyLight.rgb, clamp(mirrored.y * 0.7 + 0.5, 0.0, 1.0));
     color = mix(color, around, gloss * (0.05 + 0.45 * edge * edge));
     return color + glints * (gloss * gloss * 0.9);
@@ -98,7 +99,7 @@ void main() {
 #endif
 
 #ifdef PIXEL_LIT
-    color = ShinePixel(color, v_normal, normalize(v_way), v_gloss.x, v_gloss.y);
+    color = ShinePixel(color, v_normal, normalize(v_way), v_surface);
 #endif
 
 #ifdef TEXTURED

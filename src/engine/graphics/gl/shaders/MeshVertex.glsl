@@ -23,13 +23,13 @@ out vec3 v_local;
 #endif
 #ifdef PIXEL_LIT
 flat out vec3 v_normal;
-flat out vec2 v_gloss;
+flat out vec3 v_surface;
 #endif
 #ifdef TEXTURED
 flat out float v_painted;
 #endif
 
-vec3 Shine(vec3 albedo, vec3 normal, vec3 way, float gloss, float glow);
+vec3 Shine(vec3 albedo, vec3 normal, vec3 way, vec3 surface);  // its gloss, glow and shade
 
 void main() {
     vec4 place = u_pose * vec4(a_position, 1.0);
@@ -49,7 +49,7 @@ void main() {
 #ifdef UNLIT
     vec3 color = albedo;
 #else
-    vec3 color = Expose(Shine(albedo, normal, way, a_surface.y, a_surface.z));
+    vec3 color = Expose(Shine(albedo, normal, way, a_surface.yzw));
 #endif
     v_color = sqrt(mix(color, FogTowards(way, far) * (1.0 - u_mix.x), FogAmount(far, fromCamera.y)));
 #else
@@ -65,20 +65,20 @@ void main() {
 #else
 #ifdef PIXEL_LIT
     v_normal = normal;
-    v_gloss = a_surface.yz;
+    v_surface = a_surface.yzw;
     v_color = albedo;
 #else
-    v_color = Shine(albedo, normal, way, a_surface.y, a_surface.z);
+    v_color = Shine(albedo, normal, way, a_surface.yzw);
 #endif
 #endif
 #endif
 }
 
-vec3 Shine(vec3 albedo, vec3 normal, vec3 way, float gloss, float glow) {
+vec3 Shine(vec3 albedo, vec3 normal, vec3 way, vec3 surface) {
+    float gloss = surface.x;
     vec3 light = mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5);
-    float sun = max(dot(normal, sunWay.xyz), 0.0);
-    light += sunColor.rgb * sun;
-    vec3 color = albedo * mix(light, vec3(1.6), glow);
+    light += sunColor.rgb * (max(dot(normal, sunWay.xyz), 0.0) * (1.0 - surface.z));
+    vec3 color = albedo * mix(light, vec3(1.6), surface.y);
     if (counts.y > 1.5 && gloss > 0.0) {
         vec3 mirrored = reflect(way, normal);
         float edge = 1.0 - clamp(-dot(way, normal), 0.0, 1.0);
