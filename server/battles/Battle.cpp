@@ -177,7 +177,8 @@ Outcome Battle::OutcomeFor(const Participant& participant) const {
     const int own = ScoreOfSide(participant);
     int rivals = 0, better = 0, worse = 0;
     for (const Participant& other : participants) {
-        const bool isRival = settings.mode->teams ? other.team != participant.team : other.id != participant.id;
+        const bool isRival =
+            settings.mode->teams ? other.team != participant.team : other.id != participant.id && !other.hasLeft;
         if (!isRival) continue;
         const int score = ScoreOfSide(other);
         ++rivals;
@@ -186,7 +187,7 @@ Outcome Battle::OutcomeFor(const Participant& participant) const {
     }
     if (rivals == 0) worse = own > 0;
     if (better == 0 && worse == 0) return Outcome::Tie;
-    return better > worse ? Outcome::Defeat : Outcome::Victory;
+    return own == 0 || 2 * better > rivals ? Outcome::Defeat : Outcome::Victory;
 }
 
 int Battle::PlacementOf(const Participant& participant) const {

@@ -176,7 +176,7 @@ Vector3 TaurelEntity::PositionAt(float time) const {
 }
 
 Vector3 TaurelEntity::GetLastVelocity() const {
-    if (_history->Count() < 2) return ZeroVector;
+    if (!_history || _history->Count() < 2) return ZeroVector;
     const SpatialState& previous = (*_history)[_history->Count() - 2];
     float seconds = Newest().Time - previous.Time;
     return seconds == 0 ? ZeroVector : (Newest().Position - previous.Position) / seconds;

@@ -61,6 +61,8 @@ public:
     bool IsInBattle() const;
     /// For what the master steers, when he changes: from now on this client writes it, or another.
     void SetWrittenHere(bool isWrittenHere);
+    /// Between the last two states that came, by their writer's clock; zero if there are none.
+    Vector3 GetLastVelocity() const;
 
     bool IsOwnerless = false;       ///< its creation data name somebody else than this player, so it outstays him
     bool IsOwnerlessWrite = false;  ///< created by this client, which writes its state, too, if it is ownerless
@@ -113,7 +115,6 @@ private:
     void FollowLag();
     void UpdateRenderOrigins(const SpatialState& from);
     Vector3 PositionAt(float time) const;
-    Vector3 GetLastVelocity() const;
     SpatialState Extrapolate();
     SpatialState Interpolate();
 

@@ -90,7 +90,8 @@ void VessikAccess::Disconnect() {
     _client.Disconnect();
     _isInDoubt |= _state >= VessikConnectionState::Connected && !_purchases.empty();
     _purchases.clear();
-    for (Report& report : _reports) report.ticksBefore = Report::NotSent;
+    for (Report& report : _reports)
+        report.isRepeated |= std::exchange(report.ticksBefore, Report::NotSent) != Report::NotSent;
     _returnAt = Never;
     _state = VessikConnectionState::NotConnected;
 }
@@ -156,7 +157,7 @@ bool VessikAccess::IsServerSilent() const {
 
 /// What he has done and can't do again.
 static bool IsReport(std::string_view name) {
-    return name == "Tutorial" || name == "ProgressMarker" || name == "AdFinishWatch";
+    return name == "Tutorial" || name == "ProgressMarker" || name == "AdFinishWatch" || name == "DailyReward";
 }
 
 /// The hub does so whenever it opens, also just after a loss: nobody has pressed anything in vain.
@@ -236,6 +237,8 @@ void VessikAccess::OnAction(const std::string& action, const Json& data) {
 }
 
 void VessikAccess::OnRefusal(VessikError code, const std::string& reason) {
+    // It has counted an advert before the line broke, and now hears of it again.
+    if (code == VessikError::AdvertisingNotStarted && std::ranges::any_of(_reports, &Report::isRepeated)) return;
     if (code == VessikError::UserIsUsedOnAnotherAccount) _isReplaced = true;
     if (_state == VessikConnectionState::Connected && !_isReplaced) ++_refusedSignIns;
     if (code == VessikError::Unauthorized) _state = VessikConnectionState::Connected;

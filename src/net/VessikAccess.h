@@ -82,6 +82,7 @@ private:
 
         std::string command;
         int ticksBefore = NotSent;  ///< on this connection; the answer to the next tick tells that it has arrived
+        bool isRepeated = false;    ///< the server may have had it before
     };
     static constexpr float Never = std::numeric_limits<float>::infinity();
 

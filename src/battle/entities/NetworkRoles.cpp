@@ -41,7 +41,9 @@ static void ReplaceNetworkEntity(Unit& unit, bool isSender) {
 }
 
 void ChangeControl(Unit& unit, UnitControlType controlType, bool isHere) {
-    const float speed = unit.Data()->Flight()->SpeedModulo;
+    // Not as fast as it was shown: that may have stood still, or hurried after its pilot.
+    const auto* entity = unit.Get<TaurelEntityGuarantor>();
+    const float speed = entity ? Length(entity->GetLastVelocity()) : 0;
     unit.RemoveControllers();
     ReplaceNetworkEntity(unit, isHere);
     unit.Data()->Status().controlType = controlType;

@@ -20,8 +20,11 @@ public:
 
 private:
     void EnterRace(Unit& unit) {
-        if (_registratedUsers.insert(unit.UserId()).second)
-            _pathFlightManager.RegisterUnit(unit, _pathFlightManager.PrefferedRoute);
+        if (!_registratedUsers.insert(unit.UserId()).second) return;
+        const auto pilot =
+            _roomManager.TryGetPlayer(unit.UserId());  // whoever joins late finds the others on their way
+        _pathFlightManager.RegisterUnit(unit, _pathFlightManager.PrefferedRoute,
+                                        pilot ? pilot->GetEventsCount(BattleEvent::Checkpoint) : 0);
     }
 
     PathFlightManager& _pathFlightManager;

@@ -10,13 +10,13 @@ void PathFlightManager::OnCreate() {
     if (!_routes.empty()) PrefferedRoute = 0;
 }
 
-void PathFlightManager::RegisterUnit(Unit& unit, int routeIndex) {
+void PathFlightManager::RegisterUnit(Unit& unit, int routeIndex, int passed) {
     if (routeIndex < 0 || routeIndex >= std::ssize(_routes) || _routes[routeIndex]->Points.empty()) return;
     const Ref<PathFlightRoute>& route = _routes[routeIndex];
-    _registratedUsers[unit.UserId()] = {route, 0};
+    const Progress& progress = _registratedUsers[unit.UserId()] = {route, passed % int(route->Points.size())};
     if (!unit.Data()->Status().isLocalPlayer) return;
     for (auto& point : route->Points) point->SetState(PathPointState::Future);
-    route->Points.front()->SetState(PathPointState::Current);
+    progress.Point().SetState(PathPointState::Current);
 }
 
 PathFlightPoint* PathFlightManager::GetActualPoint(int userId) const {

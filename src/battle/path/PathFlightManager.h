@@ -10,8 +10,8 @@ class PathFlightManager : public Component {
 public:
     void Init(BattleUnitsHolder& unitsHolder) { _battleManager = &unitsHolder; }
 
-    /// Its user starts at the route's first checkpoint. Nobody flies a route that isn't there.
-    void RegisterUnit(Unit& unit, int routeIndex);
+    /// Its user has already passed so many of the route's checkpoints. Nobody flies a route that isn't there.
+    void RegisterUnit(Unit& unit, int routeIndex, int passed = 0);
     /// The checkpoint that is next for him; none if he flies no route.
     PathFlightPoint* GetActualPoint(int userId) const;
     static PathFlightPoint& GetActualPoint(const PathFlightRoute& route, int pointIndex) {

@@ -17,13 +17,12 @@ void MissilesController::OnStart() {
 void MissilesController::UpdateReloading() {
     Model::WeaponStatus& status = WeaponStatus();
     auto& reloading = status.CurrentlyReloading;
-    const auto mostAtOnce = static_cast<std::size_t>(std::max(status.AmmoInStorage, 0));
     for (std::size_t i = 0; i < status.ReloadTimers.size(); ++i) {
         float& timer = status.ReloadTimers[i];
         if (timer <= 0) continue;
         const auto place = static_cast<float>(i);
         bool isReloading = std::find(reloading.begin(), reloading.end(), place) != reloading.end();
-        if (!isReloading && reloading.size() < mostAtOnce) {
+        if (!isReloading && std::ssize(reloading) < status.AmmoInStorage) {
             reloading.push_back(place);
             isReloading = true;
         }

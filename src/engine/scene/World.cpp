@@ -79,6 +79,7 @@ void World::Frame() {
     scenes->PrepareSome();
     routines.ResumeFrame();
     RunParts(&FramePart::OnAdvance);
+    RunStarts();  // what these have switched on is drawn in this frame
 
     RunTicking(_lateFrames, &Component::OnLateFrame);
     RunParts(&FramePart::OnLayout);

@@ -100,7 +100,9 @@ std::optional<Merchandise<Kit>> ItemShopManager::GetActualKitMerchandise() {
 // ---- buying ----
 
 void ItemShopManager::BuyOffer(const ShopOffer& offer, std::optional<int> meta) {
-    _purchaseInProgress.push_back(offer);
+    // A repeated one isn't sent.
+    if (meta || !std::ranges::count(_purchaseInProgress, offer.Key, &ShopOffer::Key))
+        _purchaseInProgress.push_back(offer);
     if (meta) {
         _server.BuyOffer(offer.Key, *meta);
     } else {

@@ -73,7 +73,7 @@ void UITutorial::SetHighlightActive(bool active, Vector3 highlightPosition) {
 void UITutorial::OnLateFrame() {
     const Camera* camera = _highlightActive ? _playerCamera->PlaneCamera() : nullptr;
     const Vector3 place =
-        camera ? Utility::WorldToCanvasPosition(*Get<Rect>(), *camera, _highlightPosition) : Vector3(0);
+        camera ? Utility::WorldToCanvasPosition(*_highlight->ParentRect(), *camera, _highlightPosition) : Vector3(0);
     SceneObjectUtils::SetActiveFast(&_highlight->Object(), place.z > 0);
     if (camera) _highlight->SetAnchoredPosition(Vector2(place));
 }

@@ -3,6 +3,7 @@
 #include "core/scene/GameLayers.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/sound/AudioSource.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
@@ -44,7 +45,11 @@ void AeroplaneComputer::OnFrame() {
 bool AeroplaneComputer::CheckTerrainAhead() {
     constexpr float Reach = 1500;
     constexpr Layers::Mask InTheAir = 1u << GameLayers::Enemy | 1u << GameLayers::Projectile | 1u << GameLayers::Debris;
-    const RayHit ahead = Physics::Raycast(Object().Position(), Object().Forward(), Reach, ~InTheAir);
+    const Vector3 position = Object().Position(), forward = Object().Forward();
+    RayHit ahead = Physics::Raycast(position, forward, Reach, ~InTheAir);
+    const RayHit unit = Physics::Raycast(position, forward, ahead ? ahead.distance : Reach, 1u << GameLayers::Enemy);
+    const auto* owner = unit ? unit.collider->Object().Root().GetBelow<Units::Unit>() : nullptr;
+    if (owner && owner->MothershipData()) ahead = unit;
     const float safeDistance = Unit()->Data()->Flight()->SpeedModulo * TERRAIN_AHEAD_WARNING_REACH_TIME;
     const bool isClose = ahead && ahead.distance < safeDistance;
     _terrainAheadGain = isClose ? _terrainAheadGain + Time::Delta() : 0;

@@ -4,7 +4,7 @@
 
 namespace Corvane::Falvora::Units {
 
-void AircraftRemoteFlightController::OnFrame() {
+void AircraftRemoteFlightController::OnLateFrame() {
     if (Time::Delta() <= 0) return;  // a pause
     const Vector3 position = Object().Position();
     _velocityHistory.Push((position - _previousPosition) / Time::Delta());

@@ -12,7 +12,8 @@ public:
     using Base = UnitController;
 
     void OnStart() override { _previousPosition = Object().Position(); }
-    void OnFrame() override;
+    /// Once everything has been moved: the way then belongs to this frame's time, not to the last one's.
+    void OnLateFrame() override;
 
 private:
     RingBuffer<Vector3> _velocityHistory{32};

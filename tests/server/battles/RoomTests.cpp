@@ -156,6 +156,7 @@ TEST(FreeForAll, TheBetterHalfWins) {
     const std::pair<std::vector<int>, std::string> cases[] = {
         {{20, 19, 17, 16, 9, 0}, "vvvddd"},
         {{20, 3, 3, 3, 1, 0}, "vvvvdd"},
+        {{19, 16, 15, 15, 15, 15}, "vvvvvv"},
         {{5, 0, 0, 0}, "vddd"},
         {{8, 6, 2}, "vvd"},
         {{4, 4}, "--"},

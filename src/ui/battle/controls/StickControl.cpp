@@ -55,13 +55,16 @@ void StickControl::Release() {
 void StickControl::MeasureScreen() {
     _screenSize = _input->ScreenSize();
     _absoluteMaxStickTravel = _screenHeightRelativeMaxTravel * _screenSize.y;
-    const Vector2 min = _uiTransform->AnchorMin(), size = _uiTransform->AnchorMax() - min;
-    _fixedStickOrigin = (min + size * Rect::Of(*_socle).AnchorMin()) * _screenSize;
+}
+
+/// Where it is drawn, in pixels: on a long screen the canvas leaves room for a notch.
+Box2D StickControl::Area() const {
+    const auto corners = _uiTransform->WorldCorners();
+    return {Vector2(corners[0]), Vector2(corners[2])};
 }
 
 void StickControl::ReflectByY() {
     ReflectOnScreen(Rect::Of(Object()));
-    if (_uiTransform) MeasureScreen();
 }
 
 void StickControl::OnFrame() {
@@ -73,7 +76,7 @@ void StickControl::OnFrame() {
 // ---- the finger ----
 
 void StickControl::HandleTouches() {
-    const Vector2 min = _uiTransform->AnchorMin() * _screenSize, max = _uiTransform->AnchorMax() * _screenSize;
+    const auto [min, max] = Area();
     for (const Touch& touch : _input->Touches()) {
         const Vector2 at = touch.position;
         const bool isInside = at.x >= min.x && at.y >= min.y && at.x < max.x && at.y < max.y;
@@ -96,7 +99,8 @@ bool StickControl::IsTouchValid(const Touch& touch) const {
 void StickControl::Take(const Touch& touch) {
     _touchId = touch.id;
     _previousTouch = touch.position;
-    _touchOrigin = _isFixed ? _fixedStickOrigin : touch.position;
+    const auto [min, max] = Area();
+    _touchOrigin = _isFixed ? min + (max - min) * Rect::Of(*_socle).AnchorMin() : touch.position;
 }
 
 void StickControl::ProcessTouch(const Touch& touch) {
@@ -187,8 +191,8 @@ void StickControl::DrawStick() {
         ClampLength(GetStickTravel(*touch) / shape, _absoluteMaxStickTravel) * shape * canvasScaleFactor;
 
     // From the area's middle; the two may hang on another point of it.
-    const Vector2 min = _uiTransform->AnchorMin(), size = _uiTransform->AnchorMax() - min;
-    const Vector2 origin = ((_touchOrigin / _screenSize - min) / size - Vector2(0.5f)) * _uiTransform->Size();
+    const auto [min, max] = Area();
+    const Vector2 origin = ((_touchOrigin - min) / (max - min) - Vector2(0.5f)) * _uiTransform->Size();
     const auto place = [&](SceneObject& object, Vector2 at) {
         Rect& rect = Rect::Of(object);
         rect.SetAnchoredPosition(at - (rect.AnchorMin() - Vector2(0.5f)) * _uiTransform->Size());

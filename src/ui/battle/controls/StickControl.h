@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/Namespaces.h"
+#include "engine/ui/Box2D.h"
 
 namespace Corvane::Falvora::UI {
 
@@ -39,6 +40,7 @@ private:
     static constexpr int NoTouch = -1;
 
     void MeasureScreen();
+    Box2D Area() const;
     void HandleTouches();
     bool IsTouchValid(const Touch& touch) const;
     void Take(const Touch& touch);
@@ -66,7 +68,6 @@ private:
     const Canvas* _canvas = nullptr;
     Vector2 _screenSize{0};
     float _absoluteMaxStickTravel = 0;  // pixels
-    Vector2 _fixedStickOrigin{0};       // pixels
     Vector2 _sensivity{1};
 
     bool _isFixed = false, _isVisible = true, _isInteractible = true, _isTouching = false;
