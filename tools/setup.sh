@@ -62,12 +62,17 @@ play_game() {
     if [ $own_server = yes ]; then
         # Its first line says that it is ready.
         exec {ready}< <(exec build/play/game-server "${for_server[@]}")
-        trap "kill $! 2> /dev/null && wait $! || true" EXIT
+        server=$!
+        trap 'kill $server 2> /dev/null || true' EXIT
         if ! read -r -u $ready; then
-            echo "If the game or its server is already running on this machine, close it, or join it as a second player:"
+            if ! (: < /dev/tcp/127.0.0.1/8443) 2> /dev/null; then return 1; fi
+            echo "The game or its server is already running on this machine. Close it, or join it as a second player:"
             echo "    ./play --server 127.0.0.1:8443 --data /tmp/second-player"
+            echo "If no window is left of it, \"pkill game-server\" ends it."
             return 1
         fi >&2
     fi
-    build/play/game-client "${for_game[@]}"
+    build/play/game-client "${for_game[@]}" &
+    trap "kill $! ${server:-} 2> /dev/null; wait" EXIT  # they end with this script, however it ends
+    wait $!
 }

@@ -38,7 +38,8 @@ std::filesystem::path FindAssets() {
 }
 
 std::filesystem::path FindData() {
-    if (const char* data = std::getenv("XDG_DATA_HOME")) return std::filesystem::path(data) / "falvora";
+    const char* shared = std::getenv("XDG_DATA_HOME");
+    if (shared && *shared) return std::filesystem::path(shared) / "falvora";
     const char* home = std::getenv("HOME");
     return std::filesystem::path(home ? home : ".") / ".local/share/falvora";
 }
@@ -106,11 +107,12 @@ bool Options::Read(int count, const char* const* arguments) {
             isKnown = mood.has_value();
             if (mood) (name == "--store" ? store : adverts) = *mood;
         } else if (name == "--size") {
-            isKnown = std::sscanf(arguments[i + 1], "%dx%d", &width, &height) == 2 && width > 0 && height > 0;
+            isKnown = std::sscanf(value.data(), "%dx%d", &width, &height) == 2 && width > 0 && height > 0;
         } else {
             isKnown = isKnown && ReadBattleOption(name, value);
         }
         if (!isKnown) {
+            if (name != "--help") std::fprintf(stderr, "Can't use %s %s\n\n", name.data(), value.data());
             std::printf("%.*s", int(UsageText.size()), UsageText.data());
             return false;
         }

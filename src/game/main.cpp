@@ -57,6 +57,10 @@ int main(int count, char** arguments) {
                                  .isOffscreen = options.isOffscreen,
                                  .mostWidth = isJourney ? Journey::MostWidth : 0,
                                  .mostHeight = isJourney ? Journey::MostHeight : 0});
+    if (!isJourney && !options.isOffscreen && (!setup.window || setup.window->IsOffscreen())) {
+        Log::Error("The game can't open its window. It needs a desktop, and a graphics driver with OpenGL ES 3.");
+        return 1;
+    }
     setup.hasSound = !isJourney;
     setup.hasDeviceInput = !isJourney;
     std::optional<LogCapture> log;

@@ -12,6 +12,8 @@ namespace Kite {
 
 namespace {
 
+constexpr int TitleHeight = 40;  // at most, with the window's frame
+
 bool StartVideo(bool isOffscreen) {
     if (isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
@@ -32,16 +34,11 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
 
-    bool isOffscreen = options.isOffscreen || !HasDisplay();
-    bool hasVideo = StartVideo(isOffscreen);
-    if (!hasVideo && !isOffscreen) {
-        isOffscreen = true;
-        hasVideo = StartVideo(true);
-    }
-    if (!hasVideo) {
+    if (!StartVideo(options.isOffscreen || !HasDisplay())) {
         Log::Warning(std::string("No picture: ") + SDL_GetError());
         return nullptr;
     }
+    const bool isOffscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";  // also without a display
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -56,7 +53,11 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     const int width = isOffscreen ? std::max(options.width, options.mostWidth) : options.width;
     const int height = isOffscreen ? std::max(options.height, options.mostHeight) : options.height;
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
-    if (!isOffscreen) flags |= options.isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : SDL_WINDOW_RESIZABLE;
+    if (!isOffscreen) flags |= SDL_WINDOW_RESIZABLE | (options.isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    SDL_Rect room;  // beside the desktop's bars
+    const bool isTooLarge =
+        !isOffscreen && SDL_GetDisplayUsableBounds(0, &room) == 0 && (width > room.w || height + TitleHeight > room.h);
+    if (isTooLarge) flags |= SDL_WINDOW_MAXIMIZED;
     SDL_Window* handle =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     window->_window = handle;

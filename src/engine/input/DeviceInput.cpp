@@ -63,6 +63,15 @@ Key KeyAt(SDL_Scancode code) {
     return Key::None;
 }
 
+bool AsksForFullScreen(const SDL_Keysym& key) {
+    return key.scancode == SDL_SCANCODE_F11 || (key.scancode == SDL_SCANCODE_RETURN && key.mod & KMOD_ALT);
+}
+
+void SwitchFullScreen(SDL_Window* window) {
+    const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+    SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
 /// Sensors report in the axes of the device; the game wants those of the screen as it is turned.
 Vector3 ToScreenAxes(const float* data) {
     switch (SDL_GetDisplayOrientation(0)) {
@@ -168,6 +177,8 @@ void DeviceInput::Devices::Handle(const SDL_Event& event, Input& input) {
             MouseButton button = event.button.button == SDL_BUTTON_LEFT    ? MouseButton::Left
                                  : event.button.button == SDL_BUTTON_RIGHT ? MouseButton::Right
                                                                            : MouseButton::Middle;
+            // The mouse may have rested while the window opened or changed its size.
+            input.MouseMove(ToScreen(float(event.button.x), float(event.button.y), input), Vector2(0));
             return event.type == SDL_MOUSEBUTTONDOWN ? input.MouseDown(button) : input.MouseUp(button);
         }
         case SDL_MOUSEWHEEL:
@@ -175,6 +186,10 @@ void DeviceInput::Devices::Handle(const SDL_Event& event, Input& input) {
 
         case SDL_KEYDOWN:
         case SDL_KEYUP: {
+            if (event.type == SDL_KEYDOWN && AsksForFullScreen(event.key.keysym)) {
+                if (!event.key.repeat) SwitchFullScreen(SDL_GetWindowFromID(event.key.windowID));
+                return;
+            }
             Key key = KeyAt(event.key.keysym.scancode);
             if (key == Key::None) return;
             return event.type == SDL_KEYDOWN ? input.KeyDown(key, event.key.repeat != 0) : input.KeyUp(key);
