@@ -52,9 +52,15 @@ bool IsDetailOfDeath(int event) {
            (reporter == Reporter::Opponent && event != int(MissileAvoided));
 }
 
+/// A streak is told instead of the single kill or assist.
+int NameOfDetail(int event) {
+    if (IsAmong(event, KillStreak2, KillStreak6)) return int(Kill);
+    return IsAmong(event, AssistStreak2, AssistStreak5) ? int(Assist) : event;
+}
+
 /// For one participant; well above what the best can do.
 Allowance AllowanceOf(int event, double ufoInterval) {
-    constexpr double Never = 0, ShortestLife = 3, GunsOfASide = 32;
+    constexpr double Never = 0, ShortestLife = 5, GunsOfASide = 32;
     switch (Model::BattleEvent(event)) {
         case FirstBlood:
         case Survivor:
@@ -68,9 +74,9 @@ Allowance AllowanceOf(int event, double ufoInterval) {
         case Checkpoint:
         case MissileAvoided:
         case TrapSuccess:
-            return {20, 0.5};
+            return {5, 0.3};
         default:  // deaths, and streaks, of which a life has one
-            return {8, 1 / ShortestLife};
+            return {3, 1 / ShortestLife};
     }
 }
 
@@ -100,9 +106,9 @@ bool Referee::MayReport(const Report& report) const {
         case Reporter::Himself:
             return report.speaksForSource && report.source == report.target;
         case Reporter::Opponent:
-            return report.speaksForSource && report.source != report.target;
-        case Reporter::Witness:
-            return report.source == report.target;
+            return report.speaksForSource && report.areRivals;
+        case Reporter::Witness:  // his own death is no streak of his; as master he has lost others' aircraft, too
+            return report.source == report.target && (report.isFromMaster || report.target != report.reporter);
         case Reporter::Master:
             return report.isFromMaster;
         default:
@@ -117,8 +123,8 @@ bool Referee::IsWithinReach(const Report& report, double seconds) {
             .first->second.Take(seconds);
 
     const bool isHelp = event == int(Assist) || IsAmong(event, AssistStreak2, AssistStreak5);
-    int& told = _detailsOfDeaths[{report.reporter, event}];
-    if (told >= _deaths[report.reporter] * (isHelp ? _mode.players : 1)) return false;
+    int& told = _detailsOfDeaths[{report.reporter, NameOfDetail(event), isHelp ? report.target : 0}];
+    if (told >= _deaths[report.reporter]) return false;
     ++told;
     return true;
 }

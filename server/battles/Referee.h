@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <tuple>
 #include <utility>
 
 #include "server/Allowance.h"
@@ -16,6 +17,7 @@ public:
         int event;
         int source, target;  ///< participants
         int reporter;        ///< the player whose client tells it
+        bool areRivals;
         bool speaksForSource;
         bool isFromMaster;
     };
@@ -32,10 +34,10 @@ private:
     bool IsWithinReach(const Report& report, double seconds);
 
     const Mode& _mode;
-    double _ufoInterval = 0;                               ///< seconds; 0 where none flies
-    std::map<int, int> _deaths;                            ///< by reporter
-    std::map<std::pair<int, int>, int> _detailsOfDeaths;   ///< by reporter and event
-    std::map<std::pair<int, int>, Allowance> _allowances;  ///< by participant and event
+    double _ufoInterval = 0;                                    ///< seconds; 0 where none flies
+    std::map<int, int> _deaths;                                 ///< by reporter
+    std::map<std::tuple<int, int, int>, int> _detailsOfDeaths;  ///< by reporter, event and who has helped
+    std::map<std::pair<int, int>, Allowance> _allowances;       ///< by participant and event
 };
 
 }  // namespace Corvane::Falvora::Server

@@ -363,8 +363,10 @@ void Rooms::TakeEvent(int player, int source, int target, int event) {
         throw Refusal(VessikError::RoomEventNotAvailable, "This event doesn't count");
     if (!battle->Find(source)) throw Refusal(VessikError::RoomEventUserAbsent, "Nobody here has this number");
     if (!battle->Find(target)) throw Refusal(VessikError::RoomEventTargetAbsent, "Nobody here has this number");
+    const bool areRivals =
+        battle->settings.mode->teams ? battle->Find(source)->team != battle->Find(target)->team : source != target;
     const Referee::Report report{
-        event, source, target, player, SpeaksFor(battle->id, player, source), battle->master == player};
+        event, source, target, player, areRivals, SpeaksFor(battle->id, player, source), battle->master == player};
     if (!battle->referee.Believes(report, _clock.Seconds()))
         throw Refusal(VessikError::RoomEventNotAvailable, "You can't tell that");
 

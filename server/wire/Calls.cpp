@@ -3,12 +3,15 @@
 #include <openssl/ssl.h>
 #include <sys/socket.h>
 
+#include <algorithm>
 #include <cstdint>
 
 namespace Corvane::Falvora::Server {
 
 /// From the greeting to the last answer; the game needs a second.
 constexpr double LongestCall = 20;
+/// Each has a thread, and there are 500. Whoever only waits makes room for those who come.
+constexpr std::size_t MostCalls = 400;
 /// The library keeps a line until it ends, however long that takes.
 constexpr std::uint64_t MostBytes = 1 << 20;
 
@@ -40,6 +43,9 @@ void Calls::Begin(ssl_st* connection) {
     const int socket = SSL_get_fd(connection);
     _calls.try_emplace(connection, Call{socket, _clock.Seconds()});  // it may greet again
     if (_isEnding) shutdown(socket, SHUT_RDWR);
+    if (_calls.size() <= MostCalls) return;
+    const auto oldest = std::ranges::min_element(_calls, {}, [](const auto& call) { return call.second.since; });
+    shutdown(oldest->second.socket, SHUT_RDWR);
 }
 
 void Calls::Forget(const ssl_st* connection) {

@@ -16,8 +16,10 @@ namespace {
 
 /// Clients send a sign of life every second.
 constexpr double LongestSilence = 15;
-/// Ten seconds of the fiercest battle; each of them goes out again and again.
+/// Ten seconds of the fiercest battle; each of them goes out again and again. Anybody can bring about more in a moment,
+/// so it counts only against him who doesn't take them.
 constexpr int MostUnacknowledged = 1000;
+constexpr double TimeToAcknowledge = 2;
 constexpr int DatagramsPerUpdate = 2000;
 constexpr int BaseStateLength = 28;
 constexpr int HitLength = 14;
@@ -106,7 +108,9 @@ void Relay::Update() {
 
     std::vector<std::pair<int, int>> lost;
     for (auto& [address, link] : _links) {
-        bool isSilent = Now() - link.heardAt > LongestSilence || link.unacknowledged.Count() > MostUnacknowledged;
+        bool isSilent =
+            Now() - link.heardAt > LongestSilence || (link.unacknowledged.Count() > MostUnacknowledged &&
+                                                      link.unacknowledged.LongestWait(Now()) > TimeToAcknowledge);
         try {
             link.unacknowledged.Resend(Now(), [&](Message& message) {
                 // The client sets its clock by this one, so it has to tell the time at which it goes out.
@@ -186,11 +190,14 @@ void Relay::TakeData(Link& link, PooledMessage message) {
         if (link.arrivals.TakeUnreliable(header.Order, header.EntityId)) Handle(link, *message);
         return;
     }
-    link.isFlooding |= !link.commands.Take(Now());
+    link.isFlooding |= !link.datagrams.Take(Now());
     if (link.isFlooding) return;
     SendDatagram(MakeAcknowledgement(header.Flags, header.Order), link.address);
     try {
-        link.arrivals.TakeReliable(header.Order, std::move(message), [&](PooledMessage next) { Handle(link, *next); });
+        link.arrivals.TakeReliable(header.Order, std::move(message), [&](PooledMessage next) {
+            link.isFlooding |= !link.commands.Take(Now());
+            if (!link.isFlooding) Handle(link, *next);
+        });
     } catch (const TaurelException& error) {
         Log::Information("Player " + std::to_string(link.player) + " on the battle link: " + error.what());
     }
@@ -246,14 +253,21 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
         return Log::Information("Player " + std::to_string(link.player) + " asks for an entity that can't be");
     }
     CheckState(request.subspan(creationLength));
+    const int owner = header.Command == Command::PleaseEmit ? link.player : 0;
+    Entity made{0,
+                owner,
+                link.player,
+                false,
+                Bytes(request.begin(), request.begin() + static_cast<std::ptrdiff_t>(creationLength)),
+                Bytes(request.begin() + static_cast<std::ptrdiff_t>(creationLength), request.end())};
+    const int participant = made.Participant();
+    if (!Writes(link, made) || (participant != 0 && !_roster->SpeaksFor(link.battle, link.player, participant)))
+        return Log::Information("Player " + std::to_string(link.player) + " asks for an entity of somebody else");
 
     // The id that was free for the longest: late states of its former owner may still be on their way.
-    const std::uint8_t id = battle.freeIds.front();
+    const std::uint8_t id = made.id = battle.freeIds.front();
     battle.freeIds.pop_front();
-    const int owner = header.Command == Command::PleaseEmit ? link.player : 0;
-    battle.entities.push_back({id, owner, link.player, false,
-                               Bytes(request.begin(), request.begin() + static_cast<std::ptrdiff_t>(creationLength)),
-                               Bytes(request.begin() + static_cast<std::ptrdiff_t>(creationLength), request.end())});
+    battle.entities.push_back(std::move(made));
     for (Link* other : battle.links) {
         Send(*other, {TaurelFlags::Reliable, 0, header.Time, id, Command::Emitted},
              {RelayBytes(owner), RelayBytes(link.player), request});

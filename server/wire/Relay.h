@@ -73,7 +73,8 @@ private:
         std::uint32_t reliableOrder = 0;  ///< the last one sent
         std::uint32_t unreliableOrder = 0;
         double heardAt = 0;
-        Allowance commands{4000, 2000};  ///< each is kept for all others until they have it
+        Allowance datagrams{4000, 2000};  ///< reliable ones, with their copies
+        Allowance commands{800, 150};     ///< each is kept for all others until they have it
         bool isWelcomed = false;
         bool isFlooding = false;
     };

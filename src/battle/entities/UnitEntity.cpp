@@ -43,13 +43,14 @@ HitRef UnitEntity::ReadHit(Taurel::MessageBuffer& message) const {
     hit->Timestamp = Time::Now();
     if (hit->Damage < 0) throw Taurel::MalformedMessageError("A hit can't heal");
 
-    _roomManager->GetPlayer(hit->AttackerId);  // throws if he isn't known
+    const auto owner = _roomManager->GetPlayer(hit->AttackerId);  // throws if he isn't known
     // He may have the same weapon on another aircraft, too, and better or worse.
     const Units::Unit* attacker = _attackers->GetUnit(hit->UnitId);
-    if (!attacker || attacker->UserId() != hit->AttackerId) return hit;
-    const auto& weapons = attacker->Data()->Status().Weapons;
+    const bool isThere = attacker && attacker->UserId() == hit->AttackerId;
+    const auto& weapons = isThere ? attacker->Data()->Status().Weapons : owner->Weapons();
     const auto weapon = std::ranges::find(weapons, hit->WeaponKey, &Weapon::Key);
-    if (weapon != weapons.end()) hit->Damage = (*weapon)->RndDamage();
+    if (weapon != weapons.end())
+        hit->Damage = isThere ? (*weapon)->RndDamage() : std::min(hit->Damage, (*weapon)->MaxDamage());
     return hit;
 }
 

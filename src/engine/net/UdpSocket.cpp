@@ -74,7 +74,7 @@ bool UdpSocket::WaitForDatagram(float seconds) {
 static void CheckDatagramSent(ssize_t result) {
     if (result >= 0 || IsLossOnTheWay(errno) || errno == EAGAIN || errno == ENOBUFS) return;
     // The machine has lost the address from which it sends, or a firewall stands in the way.
-    if (errno != EINVAL && errno != EADDRNOTAVAIL && errno != EPERM) throw SocketError(errno);
+    if (errno != EINVAL && errno != EADDRNOTAVAIL && errno != EPERM && errno != EACCES) throw SocketError(errno);
 }
 
 void UdpSocket::Send(std::span<const std::uint8_t> datagram) {

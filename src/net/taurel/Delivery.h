@@ -79,6 +79,7 @@ public:
     }
 
     int Count() const { return int(_messages.size()); }
+    double LongestWait(double now) const { return _messages.empty() ? 0 : now - _messages.front()->SentTime; }
     void Clear() { _messages.clear(); }
 
 private:
