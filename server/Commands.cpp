@@ -4,6 +4,7 @@
 #include <limits>
 #include <utility>
 
+#include "core/NicknameValidator.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "server/players/Board.h"
@@ -41,13 +42,12 @@ bool IsInvisible(char32_t character) {
 }
 
 void ChangeName(Turn& turn, const std::string& name) {
-    constexpr int shortest = 3, longest = 12;
-    const int length = Utf16Length(name);
+    const bool hasLength = NicknameValidator().ValidateNickname(name) == NicknameValidator::ValidationResult::Valid;
     const bool isPlain = std::ranges::none_of(ToCodePoints(name), IsInvisible);
     const bool hasMarks = name.find_first_of("<>") != std::string::npos;  // they would format others' screens
     const bool hasBlankEnds = TrimBlanks(name) != name;
     // The client reads the text "null" as no text at all.
-    if (length < shortest || length > longest || !isPlain || hasMarks || hasBlankEnds || name == "null")
+    if (!hasLength || !isPlain || hasMarks || hasBlankEnds || name == "null")
         throw Refusal(VessikError::NameDidNotChanged, "This can't be a name");
     if (name == turn.player.name) throw Refusal(VessikError::SameNameProvided, "This is your name already");
     if (turn.player.renames <= 0) throw Refusal(VessikError::NameDidNotChanged, "No name change left");
@@ -64,7 +64,7 @@ void SkipAnEvening(Turn& turn) {
     player.battleSeconds += seconds;
     player.battleEvents[BattleEvent::Kill] += kills;
     player.battleEvents[BattleEvent::Death] += deaths;
-    player.battleEvents[BattleEvent::TeamWin] += battles;
+    player.battleEvents[BattleEvent::StandartTeamDeathMatchWin] += battles;
     AdvanceQuests(turn, "PlayMatch", battles);
     Grant(turn, Json{{"reward_type", RewardType::Experience},
                      {"value", turn.content.LevelOf(player.level).experience - player.experience},
@@ -221,7 +221,8 @@ void Commands::AddRoomCommands() {
     add("RoomJoinCustom", [this](int player, const Parameters& with) { _rooms.Join(player, with.Integer("room_id")); });
     add("RoomLoaded", [this](int player, const Parameters& with) { _rooms.Load(player, with.Integer("taurel_id")); });
     add("RoomEvent", [this](int player, const Parameters& with) {
-        _rooms.TakeEvent(player, with.Integer("user_id"), with.Integer("target_id"), with.Integer("event_key"));
+        _rooms.TakeEvent(player, with.Integer("user_id"), with.Integer("target_id"),
+                         BattleEvent(with.Integer("event_key")));
     });
     add("RoomQuit", [this](int player, const Parameters&) { _rooms.Leave(player); });
 }

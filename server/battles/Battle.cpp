@@ -137,7 +137,7 @@ void Battle::Start(double now) {
     finishAt = now + settings.seconds;
 }
 
-void Battle::Record(int source, int target, int event) {
+void Battle::Record(int source, int target, BattleEvent event) {
     if (Participant* credited = Find(event == BattleEvent::Death ? source : target)) ++credited->events[event];
 }
 
@@ -209,7 +209,7 @@ Json Battle::RoomData(const Clock& clock) const {
     // Those who have left, too: news of what they did may still come, and count for their team.
     for (const Participant& participant : participants) users.push_back(participant.ToWire());
     Json events = Json::array();
-    for (int event = 1; event <= BattleEvent::Last; ++event) {
+    for (const BattleEvent event : Kite::EnumValues<BattleEvent>()) {
         if (referee.Counts(event)) events.push_back(event);
     }
     return {{"id", room},

@@ -15,12 +15,6 @@
 
 namespace Corvane::Falvora::Server {
 
-/// The battle events that the server itself has to know.
-namespace BattleEvent {
-inline constexpr int Death = 3, Kill = 11, TeamWin = 14, TeamLoss = 15, KillStreak2 = 17, KillStreak6 = 21,
-                     Survivor = 42, MothershipKill = 45, Win = 47, Loss = 48, Last = 49;
-}  // namespace BattleEvent
-
 /// Somebody in a battle: a player or a computer pilot.
 struct Participant {
     int id;
@@ -28,7 +22,7 @@ struct Participant {
     int team;
     int rating;
     Json user;  ///< in the words of the wire, without the counts
-    std::map<int, int> events;
+    std::map<BattleEvent, int> events;
     bool isLoaded = false;  ///< a player whose map stands
     bool hasLeft = false;   ///< his score still counts for his side
     int pass = 0;           ///< a player's own number, by which the battle link knows him
@@ -82,7 +76,7 @@ public:
 
     void Start(double now);
     /// Credits the one whom it concerns.
-    void Record(int source, int target, int event);
+    void Record(int source, int target, BattleEvent event);
     bool IsDecided(double now) const;
     /// Those who came and went without a point, but for the last ones: news of them may still arrive.
     void ForgetVisitors();

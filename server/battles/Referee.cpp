@@ -1,10 +1,8 @@
 #include "server/battles/Referee.h"
 
-#include "data/BattleEvent.h"
-
 namespace Corvane::Falvora::Server {
 
-using enum Model::BattleEvent;
+using enum BattleEvent;
 
 namespace {
 
@@ -16,17 +14,17 @@ enum class Reporter {
     Master     ///< who steers what belongs to nobody
 };
 
-bool IsAmong(int event, Model::BattleEvent first, Model::BattleEvent last) {
-    return event >= int(first) && event <= int(last);
+bool IsAmong(BattleEvent event, BattleEvent first, BattleEvent last) {
+    return event >= first && event <= last;
 }
 
-Reporter ReporterOf(int event) {
+Reporter ReporterOf(BattleEvent event) {
     if (IsAmong(event, KillStreak2, AssistStreak5)) return Reporter::Witness;
     if (IsAmong(event, CannonStreak1, MissileStreak5)) return Reporter::Himself;
     if (IsAmong(event, MothershipCannonKill, AirDefenceKill)) return Reporter::Master;
     if (IsAmong(event, CannonKill, BombKill) || IsAmong(event, CannonShooterKill, FastKiller))
         return Reporter::Opponent;
-    switch (Model::BattleEvent(event)) {
+    switch (event) {
         case ScoreKill:
         case Kill:
         case Assist:
@@ -46,22 +44,22 @@ Reporter ReporterOf(int event) {
 }
 
 /// It tells how a death came about, after the death itself.
-bool IsDetailOfDeath(int event) {
+bool IsDetailOfDeath(BattleEvent event) {
     const Reporter reporter = ReporterOf(event);
-    return event == int(SelfKill) || reporter == Reporter::Witness ||
-           (reporter == Reporter::Opponent && event != int(MissileAvoided));
+    return event == SelfKill || reporter == Reporter::Witness ||
+           (reporter == Reporter::Opponent && event != MissileAvoided);
 }
 
 /// A streak is told instead of the single kill or assist.
-int NameOfDetail(int event) {
-    if (IsAmong(event, KillStreak2, KillStreak6)) return int(Kill);
-    return IsAmong(event, AssistStreak2, AssistStreak5) ? int(Assist) : event;
+BattleEvent NameOfDetail(BattleEvent event) {
+    if (IsAmong(event, KillStreak2, KillStreak6)) return Kill;
+    return IsAmong(event, AssistStreak2, AssistStreak5) ? Assist : event;
 }
 
 /// For one participant; well above what the best can do.
-Allowance AllowanceOf(int event, double ufoInterval) {
+Allowance AllowanceOf(BattleEvent event, double ufoInterval) {
     constexpr double Never = 0, ShortestLife = 5, GunsOfASide = 32;
-    switch (Model::BattleEvent(event)) {
+    switch (event) {
         case FirstBlood:
         case Survivor:
         case MothershipKill:
@@ -88,16 +86,16 @@ Referee::Referee(const Mode& mode, const Content& content) : _mode(mode) {
         _ufoInterval = content.answers.project["ufo_respawn_interval"];
 }
 
-bool Referee::Counts(int event) const {
-    if (event == int(UfoShotDown)) return _ufoInterval > 0;
-    if (event == int(Checkpoint)) return _mode.scores.contains(event);
-    if (ReporterOf(event) == Reporter::Master) return _mode.scores.contains(int(MothershipKill));
+bool Referee::Counts(BattleEvent event) const {
+    if (event == UfoShotDown) return _ufoInterval > 0;
+    if (event == Checkpoint) return _mode.scores.contains(event);
+    if (ReporterOf(event) == Reporter::Master) return _mode.scores.contains(MothershipKill);
     return ReporterOf(event) != Reporter::Nobody;
 }
 
 bool Referee::Believes(const Report& report, double seconds) {
     if (!Counts(report.event) || !MayReport(report) || !IsWithinReach(report, seconds)) return false;
-    if (report.event == int(Death)) ++_deaths[report.reporter];
+    if (report.event == Death) ++_deaths[report.reporter];
     return true;
 }
 
@@ -117,12 +115,12 @@ bool Referee::MayReport(const Report& report) const {
 }
 
 bool Referee::IsWithinReach(const Report& report, double seconds) {
-    const int event = report.event;
+    const BattleEvent event = report.event;
     if (!IsDetailOfDeath(event))
         return _allowances.try_emplace({report.target, event}, AllowanceOf(event, _ufoInterval))
             .first->second.Take(seconds);
 
-    const bool isHelp = event == int(Assist) || IsAmong(event, AssistStreak2, AssistStreak5);
+    const bool isHelp = event == Assist || IsAmong(event, AssistStreak2, AssistStreak5);
     int& told = _detailsOfDeaths[{report.reporter, NameOfDetail(event), isHelp ? report.target : 0}];
     if (told >= _deaths[report.reporter]) return false;
     ++told;

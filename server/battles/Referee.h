@@ -14,7 +14,7 @@ namespace Corvane::Falvora::Server {
 class Referee {
 public:
     struct Report {
-        int event;
+        BattleEvent event;
         int source, target;  ///< participants
         int reporter;        ///< the player whose client tells it
         bool areRivals;
@@ -25,7 +25,7 @@ public:
     Referee(const Mode& mode, const Content& content);
 
     /// Clients may report it in this battle.
-    bool Counts(int event) const;
+    bool Counts(BattleEvent event) const;
     /// Remembers it if so. `seconds` is the time of the report.
     bool Believes(const Report& report, double seconds);
 
@@ -34,10 +34,10 @@ private:
     bool IsWithinReach(const Report& report, double seconds);
 
     const Mode& _mode;
-    double _ufoInterval = 0;                                    ///< seconds; 0 where none flies
-    std::map<int, int> _deaths;                                 ///< by reporter
-    std::map<std::tuple<int, int, int>, int> _detailsOfDeaths;  ///< by reporter, event and who has helped
-    std::map<std::pair<int, int>, Allowance> _allowances;       ///< by participant and event
+    double _ufoInterval = 0;                                            ///< seconds; 0 where none flies
+    std::map<int, int> _deaths;                                         ///< by reporter
+    std::map<std::tuple<int, BattleEvent, int>, int> _detailsOfDeaths;  ///< by reporter, event and who has helped
+    std::map<std::pair<int, BattleEvent>, Allowance> _allowances;       ///< by participant and event
 };
 
 }  // namespace Corvane::Falvora::Server

@@ -354,7 +354,7 @@ void Rooms::TellAll(const Battle& battle, const Json& message, int except) {
 
 // What happens in a battle.
 
-void Rooms::TakeEvent(int player, int source, int target, int event) {
+void Rooms::TakeEvent(int player, int source, int target, BattleEvent event) {
     Battle* battle = FindOf(player);
     if (!battle) throw Refusal(VessikError::UserNotInRoom, "You are in no room");
     // Those of the last moment were on their way when it ended: no fault of his.
@@ -393,10 +393,11 @@ void Rooms::Update() {
 }
 
 std::vector<Json> Rooms::RewardsFor(const Battle& battle, const Participant& participant) const {
-    std::map<int, int> events = participant.events, sums;
+    std::map<BattleEvent, int> events = participant.events;
+    std::map<int, int> sums;
     // A tie is no event, but it must not pay less than a defeat.
     if (battle.OutcomeFor(participant) == Outcome::Tie)
-        ++events[battle.settings.mode->teams ? BattleEvent::TeamLoss : BattleEvent::Loss];
+        ++events[battle.settings.mode->teams ? BattleEvent::StandartTeamDeathMatchLose : BattleEvent::DeathMatchLose];
     for (const auto& [event, count] : events) {
         const auto rewards = _content.eventRewards.find(event);
         if (rewards == _content.eventRewards.end()) continue;
@@ -420,9 +421,9 @@ void Rooms::Finish(Battle& battle) {
     for (Participant& participant : battle.participants) {
         const bool teams = battle.settings.mode->teams;
         if (outcomes[participant.id] == Outcome::Victory)
-            ++participant.events[teams ? BattleEvent::TeamWin : BattleEvent::Win];
+            ++participant.events[teams ? BattleEvent::StandartTeamDeathMatchWin : BattleEvent::DeathMatchWin];
         if (outcomes[participant.id] == Outcome::Defeat)
-            ++participant.events[teams ? BattleEvent::TeamLoss : BattleEvent::Loss];
+            ++participant.events[teams ? BattleEvent::StandartTeamDeathMatchLose : BattleEvent::DeathMatchLose];
         if (!participant.events.contains(BattleEvent::Death)) ++participant.events[BattleEvent::Survivor];
         std::vector<Json> rewards;
         if (!participant.isBot && !participant.hasLeft && participant.isLoaded)
@@ -453,9 +454,9 @@ std::vector<Json> Rooms::Pay(const Battle& battle, const Participant& participan
 void Rooms::Settle(Turn& turn, const Battle& battle, const Participant& participant,
                    const std::vector<Json>& rewards) const {
     Player& player = turn.player;
-    const auto has = [&participant](int event) { return participant.events.contains(event); };
-    const bool hasWon = has(BattleEvent::TeamWin) || has(BattleEvent::Win);
-    const bool hasLost = has(BattleEvent::TeamLoss) || has(BattleEvent::Loss);
+    const auto has = [&participant](BattleEvent event) { return participant.events.contains(event); };
+    const bool hasWon = has(BattleEvent::StandartTeamDeathMatchWin) || has(BattleEvent::DeathMatchWin);
+    const bool hasLost = has(BattleEvent::StandartTeamDeathMatchLose) || has(BattleEvent::DeathMatchLose);
     const auto cohort = std::find_if(_content.rating.begin(), _content.rating.end(),
                                      [&](const RatingCohort& rates) { return player.rating < rates.below; });
     const RatingCohort& rates = cohort == _content.rating.end() ? _content.rating.back() : *cohort;

@@ -29,7 +29,7 @@ public:
     void Create(int player, const CustomRoom& wish);
     void Join(int player, int room);
     void Load(int player, int claimedPlayer);
-    void TakeEvent(int player, int source, int target, int event);
+    void TakeEvent(int player, int source, int target, BattleEvent event);
     void Leave(int player);
     /// Makes an entity of the player's battle jump at this battle time.
     void Teleport(int player, int entity, int milliseconds);

@@ -17,29 +17,31 @@ static std::set<int> LoadMaps(const Field& list, Content& content) {
     return maps;
 }
 
-/// What can happen in a battle, with what it pays. Returns their keys by name.
-static std::map<std::string, int> LoadEvents(const Field& list, RewardReader& rewards, Content& content) {
-    std::map<std::string, int> events;
+static BattleEvent EventNamed(const std::string& name, const Field& field) {
+    const auto event = Kite::EnumFromText<BattleEvent>(name);
+    if (!event) field.Fail("is no battle event");
+    return *event;
+}
+
+/// What each event pays.
+static void LoadEvents(const Field& list, RewardReader& rewards, Content& content) {
     Json& game = content.answers.game;
     game["rewards"] = Json::array();
     game["game_events"] = Json::array();
-    for (const Field& event : list.List()) {
-        const int key = event["key"].Integer(1, 49);
-        if (!events.emplace(event["name"].Text(), key).second) event["name"].Fail("is there twice");
-        const std::vector<Json> paid = rewards.ReadOf(event);
+    for (const Field& field : list.List()) {
+        const BattleEvent event = EventNamed(field["name"].Text(), field["name"]);
+        const std::vector<Json> paid = rewards.ReadOf(field);
+        if (!content.eventRewards.emplace(event, paid).second) field["name"].Fail("is there twice");
         Json keys = Json::array();
         if (!paid.empty()) {
-            keys.push_back(key);
-            game["rewards"].push_back({{"key", key}, {"data", paid}});
+            keys.push_back(event);
+            game["rewards"].push_back({{"key", event}, {"data", paid}});
         }
-        game["game_events"].push_back({{"key", key}, {"name", event["name"].Text()}, {"rewards", keys}});
-        content.eventRewards[key] = paid;
+        game["game_events"].push_back({{"key", event}, {"name", field["name"].Text()}, {"rewards", keys}});
     }
-    return events;
 }
 
-static void LoadMode(const Field& field, const std::set<int>& maps, const std::map<std::string, int>& events,
-                     Content& content) {
+static void LoadMode(const Field& field, const std::set<int>& maps, Content& content) {
     field.AllowOnly({"type", "name", "level", "max_level", "maps", "teams", "players", "seconds", "win", "scores"});
     Mode mode{field["type"].Integer(1),
               field["name"].Text(),
@@ -57,9 +59,9 @@ static void LoadMode(const Field& field, const std::set<int>& maps, const std::m
     if (mode.maps.empty()) field["maps"].Fail("needs a map");
     Json scores = Json::array();
     for (const auto& [name, points] : field["scores"].Members()) {
-        if (!events.contains(name)) points.Fail("is no battle event");
-        mode.scores[events.at(name)] = points.Integer();
-        scores.push_back({{"event_key", events.at(name)}, {"count", points.Integer()}});
+        const BattleEvent event = EventNamed(name, points);
+        mode.scores[event] = points.Integer();
+        scores.push_back({{"event_key", event}, {"count", points.Integer()}});
     }
     // Clients show a card for each, and what is played alone has no room to lead to.
     if (mode.players > 1) {
@@ -88,9 +90,9 @@ static void LoadRating(const Field& list, Content& content) {
 void LoadBattle(const Field& file, RewardReader& rewards, Content& content) {
     file.AllowOnly({"maps", "events", "modes", "rating", "bots"});
     const std::set<int> maps = LoadMaps(file["maps"], content);
-    const std::map<std::string, int> events = LoadEvents(file["events"], rewards, content);
+    LoadEvents(file["events"], rewards, content);
     content.answers.game["game_types"] = Json::array();
-    for (const Field& mode : file["modes"].List()) LoadMode(mode, maps, events, content);
+    for (const Field& mode : file["modes"].List()) LoadMode(mode, maps, content);
     LoadRating(file["rating"], content);
     for (const Field& name : file["bots"].List()) content.botNames.push_back(name.Text());
 }

@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "data/BattleEvent.h"
 #include "server/wire/Json.h"
 
 namespace Corvane::Falvora::Server {
@@ -96,7 +97,7 @@ struct Mode {
     int players;  ///< 1: played alone, which takes no room here
     int seconds;
     int countToWin;
-    std::map<int, int> scores;  ///< points by battle event
+    std::map<BattleEvent, int> scores;
 };
 
 struct Level {
@@ -205,7 +206,7 @@ public:
     std::map<int, Chest> chests;
     std::map<int, std::vector<int>> pointGroups;  ///< upgrade currency: the item groups that it upgrades
     std::vector<Mode> modes;
-    std::map<int, std::vector<Json>> eventRewards;
+    std::map<BattleEvent, std::vector<Json>> eventRewards;
     std::vector<RatingCohort> rating;
     std::vector<std::string> botNames;
     std::vector<Level> levels;  ///< the first is level 1

@@ -125,7 +125,9 @@ void CheckBattle(const Content& content) {
         if (maps[index]["id"] != index + 1) Refuse("battle.json", "maps", "should be numbered from 1");
     }
     if (content.rating.empty()) Refuse("battle.json", "rating", "needs a cohort");
-    if (content.eventRewards.size() != 49) Refuse("battle.json", "events", "should list all 49");
+    const std::size_t events = Kite::EnumValues<BattleEvent>().size();
+    if (content.eventRewards.size() != events)
+        Refuse("battle.json", "events", "should list all " + std::to_string(events));
     const int players = std::max_element(content.modes.begin(), content.modes.end(), [](const Mode& a, const Mode& b) {
                             return a.players < b.players;
                         })->players;

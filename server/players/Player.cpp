@@ -14,7 +14,8 @@ concept StoredAsIs = std::is_arithmetic_v<Value> || std::is_same_v<Value, std::s
                      std::is_same_v<Value, std::set<int>> || std::is_same_v<Value, std::set<std::string>>;
 
 template <class Value>
-concept MapByNumber = std::is_same_v<typename Value::key_type, int> && requires { typename Value::mapped_type; };
+concept MapByNumber = requires { typename Value::mapped_type; } &&
+                      (std::is_same_v<typename Value::key_type, int> || std::is_enum_v<typename Value::key_type>);
 
 template <class Visitor>
 void VisitFields(OwnedItem& item, Visitor&& visit) {
@@ -90,7 +91,7 @@ Json Store(Value& value) {
     } else {
         Json object = Json::object();
         if constexpr (MapByNumber<Value>) {
-            for (auto& [key, element] : value) object[std::to_string(key)] = Store(element);
+            for (auto& [key, element] : value) object[std::to_string(int(key))] = Store(element);
         } else {
             VisitFields(value, [&object](const char* name, auto& field) { object[name] = Store(field); });
         }
@@ -103,7 +104,8 @@ void Restore(const Json& stored, Value& value) {
     if constexpr (StoredAsIs<Value>) {
         stored.get_to(value);
     } else if constexpr (MapByNumber<Value>) {
-        for (const auto& [key, element] : stored.items()) Restore(element, value[std::stoi(key)]);
+        for (const auto& [key, element] : stored.items())
+            Restore(element, value[typename Value::key_type(std::stoi(key))]);
     } else {
         VisitFields(value, [&stored](const char* name, auto& field) {
             if (stored.contains(name)) Restore(stored[name], field);  // what is new keeps its default

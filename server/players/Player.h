@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "data/BattleEvent.h"
+
 namespace Corvane::Falvora::Server {
 
 /// One copy of an item. Where it sits is told by its parent's slots and by itself; both always agree.
@@ -63,7 +65,7 @@ struct Player {
     bool isNew = false;  ///< until he comes back after his first battles: what can wait isn't announced to him
     int battles = 0;
     int battleSeconds = 0;
-    std::map<int, int> battleEvents;
+    std::map<BattleEvent, int> battleEvents;
     std::map<int, int> lastBattleReward;  ///< reward type to amount, until an advert has raised it
 
     std::int64_t today = 0;   ///< the day that the following count for

@@ -5,7 +5,7 @@
 namespace Corvane::Falvora {
 
 /// A service that must be ready before play. `Initialize` may finish at once or frames later; a start that fails
-/// leaves `Initialized` false and is reported in the service's own way. Once true it stays so.
+/// leaves `Initialized` false and is reported in the service's own way.
 class Initializable {
 public:
     virtual ~Initializable() = default;

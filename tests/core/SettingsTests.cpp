@@ -29,10 +29,10 @@ TEST_F(Settings, ControlsHaveDefaultsAndKeepWhatIsStored) {
     EXPECT_EQ(later.GetFloat("ControlSettings_Sensivity"), 0.7f);
 
     LogCapture log;
-    EXPECT_EQ(ControlSettings::GetDefaultValue(ControlSettingType(13)), 0);
-    EXPECT_EQ(GraphicSettings::GetDefaultValue(GraphicSettingsType(6)), 0);
-    EXPECT_TRUE(log.Has(LogLevel::Error, "Cant find setting type! 13"));
-    EXPECT_TRUE(log.Has(LogLevel::Error, "Cant find setting type! 6"));
+    EXPECT_EQ(ControlSettings::GetDefaultValue(ControlSettingType(99)), 0);
+    EXPECT_EQ(GraphicSettings::GetDefaultValue(GraphicSettingsType(98)), 0);
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Cant find setting type! 99"));
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Cant find setting type! 98"));
 }
 
 TEST_F(Settings, GraphicsAreAppliedToTheEngine) {

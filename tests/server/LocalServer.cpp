@@ -2,6 +2,7 @@
 
 #include "engine/base/Crypto.h"
 #include "engine/keeping/KeptFile.h"
+#include "server/Server.h"
 
 namespace Corvane::Falvora::Server {
 
@@ -30,10 +31,12 @@ Options TestOptions(const std::filesystem::path& data) {
 }
 
 LocalServer::LocalServer(const Options& options)
-    : _server(options), _address(_server.Announcement()), _thread([this] { _server.Run(); }) {}
+    : _server(std::make_unique<GameServer>(options)),
+      _address(_server->Announcement()),
+      _thread([this] { _server->Run(); }) {}
 
 LocalServer::~LocalServer() {
-    _server.Stop();
+    _server->Stop();
     _thread.join();
 }
 

@@ -11,11 +11,13 @@
 #include "engine/net/TcpSocket.h"
 #include "net/VessikRequest.h"
 #include "net/vessik/MessageBuffer.h"
-#include "server/Server.h"
+#include "server/Options.h"
+#include "server/wire/Json.h"
 #include "tests/TemporaryFolder.h"
 
 namespace Corvane::Falvora::Server {
 
+class GameServer;
 using Services::VessikRequest;
 
 inline VessikRequest Request(const char* command) {
@@ -41,7 +43,7 @@ public:
     const ServerAddress& Address() const { return _address; }
 
 private:
-    GameServer _server;
+    std::unique_ptr<GameServer> _server;
     ServerAddress _address;
     std::thread _thread;
 };

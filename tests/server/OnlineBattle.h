@@ -6,6 +6,7 @@
 #include "data/profile/PlayerProfile.h"
 #include "data/rooms/RoomManager.h"
 #include "net/TaurelService.h"
+#include "server/Server.h"
 #include "tests/server/GameRun.h"
 
 namespace Corvane::Falvora {

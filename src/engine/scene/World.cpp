@@ -193,13 +193,13 @@ std::unique_ptr<SceneObject> World::CopyTree(const SceneObject& original) {
     return copy;
 }
 
-static void ForgetCopies(const SceneObject& original, const std::function<void(SceneObject&)>& forget) {
-    forget(const_cast<SceneObject&>(original));
-    for (auto& child : original.Children()) ForgetCopies(*child, forget);
+static void VisitTree(const SceneObject& root, const std::function<void(SceneObject&)>& visit) {
+    visit(const_cast<SceneObject&>(root));
+    for (auto& child : root.Children()) VisitTree(*child, visit);
 }
 
 void World::CopyFields(const SceneObject& original) {
-    ForgetCopies(original, [](SceneObject& object) {
+    VisitTree(original, [](SceneObject& object) {
         for (auto& component : object._components) {
             Component& copy = *component->_copy;
             for (const TypeInfo* type = component->_type; type; type = type->base)
@@ -207,7 +207,7 @@ void World::CopyFields(const SceneObject& original) {
                     field.copy(field.address(type->toOwner(copy)), field.address(type->toOwner(*component)));
         }
     });
-    ForgetCopies(original, [](SceneObject& object) {
+    VisitTree(original, [](SceneObject& object) {
         object._copy = nullptr;
         for (auto& component : object._components) component->_copy = nullptr;
     });

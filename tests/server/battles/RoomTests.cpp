@@ -1,6 +1,7 @@
 #include <set>
 
 #include "server/battles/Battle.h"
+#include "server/players/Database.h"
 #include "tests/server/LocalServer.h"
 
 namespace Corvane::Falvora::Server {
@@ -151,7 +152,7 @@ TEST_F(ServerRooms, EventsReachEverybodyAndDecideTheBattle) {
 TEST(FreeForAll, TheBetterHalfWins) {
     const Content content = Content::Load("server/data");
     const Mode& race = *std::ranges::find(content.modes, "PathFlight", &Mode::name);
-    const int gate = race.scores.begin()->first;
+    const BattleEvent gate = race.scores.begin()->first;
     // For each score: v for a victory, d for a defeat, - for a tie.
     const std::pair<std::vector<int>, std::string> cases[] = {
         {{20, 19, 17, 16, 9, 0}, "vvvddd"},

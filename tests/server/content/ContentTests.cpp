@@ -16,7 +16,7 @@ namespace Corvane::Falvora::Server {
 static const std::filesystem::path AuthoredContent = "server/data";
 
 TEST(Content, SoonGivesANewPlayerSomethingToBuyAndMoreToPlay) {
-    constexpr int Kill = 11, Won = 14, Lost = 15;
+    using enum BattleEvent;
     const Content content = Content::Load(AuthoredContent);
     Random random;
     Turn turn({}, {}, content, random, 0);
@@ -34,7 +34,8 @@ TEST(Content, SoonGivesANewPlayerSomethingToBuyAndMoreToPlay) {
     int battles = 0;
     const auto fightUntil = [&](int last) {
         for (; battles < last; ++battles)
-            for (const int event : {battles % 2 ? Won : Lost, Kill, Kill}) Grant(turn, content.eventRewards.at(event));
+            for (auto event : {battles % 2 ? StandartTeamDeathMatchWin : StandartTeamDeathMatchLose, Kill, Kill})
+                Grant(turn, content.eventRewards.at(event));
         LevelReward::Collect(turn);
     };
     const auto canBuyNew = [&](auto isWanted) {

@@ -1,6 +1,7 @@
 #include <map>
 #include <set>
 
+#include "server/Server.h"
 #include "server/players/Hangar.h"
 #include "server/players/Profile.h"
 #include "server/players/Quests.h"

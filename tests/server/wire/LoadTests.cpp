@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "server/Server.h"
 #include "tests/server/LocalServer.h"
 
 namespace Corvane::Falvora::Server {

@@ -8,6 +8,7 @@
 
 #include "engine/base/Crypto.h"
 #include "engine/base/Log.h"
+#include "server/Server.h"
 #include "tests/server/LocalServer.h"
 
 /// What goes over the wire, written out by hand: here the client's wire code can't hide a mistake that both sides
