@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "server/Clock.h"
-#include "server/content/Content.h"
+#include "server/content/Lesson.h"
 #include "server/wire/LinkFaults.h"
 
 namespace Corvane::Falvora::Server {

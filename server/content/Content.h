@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "data/BattleEvent.h"
+#include "server/content/Lesson.h"
 #include "server/wire/Json.h"
 
 namespace Corvane::Falvora::Server {
@@ -60,12 +61,6 @@ struct Item {
     std::vector<UpgradeGroup> upgrades;
 
     int SlotIndex(std::string_view id) const;  ///< -1 when there is none
-};
-
-/// A sequence of the client's tutorial.
-struct Lesson {
-    int id = 0, step = 0;
-    auto operator<=>(const Lesson&) const = default;
 };
 
 /// Something on sale for game currency.

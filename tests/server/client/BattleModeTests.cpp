@@ -15,6 +15,7 @@
 #include "flight/PhysicalAircraft.h"
 #include "net/TaurelService.h"
 #include "presentation/camera/ObserverManager.h"
+#include "server/content/Content.h"
 #include "tests/server/OfflineBattle.h"
 
 namespace Corvane::Falvora {
