@@ -1,6 +1,5 @@
 #include "server/Options.h"
 
-#include <cstdlib>
 #include <functional>
 #include <map>
 #include <stdexcept>
@@ -37,15 +36,6 @@ const char* Options::Usage() {
                          "TestNextDay": the next daily reward is due, and
                          "TestProgress": the player has fought for a while, up to his next level
 )";
-}
-
-std::filesystem::path Options::DefaultData() {
-    // Where programs keep what belongs to their user: it outlives every build.
-    const char* shared = std::getenv("XDG_DATA_HOME");
-    const char* home = std::getenv("HOME");
-    const std::filesystem::path folder =
-        shared && *shared ? shared : std::filesystem::path(home ? home : ".") / ".local/share";
-    return folder / "falvora-server";
 }
 
 Options Options::FromArguments(int count, char** arguments) {

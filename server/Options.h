@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <optional>
 
+#include "engine/keeping/KeptFile.h"
 #include "server/Clock.h"
 #include "server/content/Lesson.h"
 #include "server/wire/LinkFaults.h"
@@ -11,8 +12,8 @@ namespace Corvane::Falvora::Server {
 
 struct Options {
     std::filesystem::path content = "server/data";
-    std::filesystem::path data = DefaultData();  ///< players, certificate and secret
-    int gatewayPort = 8443;                      ///< 0 takes any free one, here and below
+    std::filesystem::path data = Kite::UserDataFolder() / "falvora-server";  ///< players, certificate and secret
+    int gatewayPort = 8443;                                                  ///< 0 takes any free one, here and below
     int commandPort = 8444;
     int relayPort = 9090;
     double searchSeconds = 3;          ///< how long players wait for others
@@ -34,9 +35,6 @@ struct Options {
     /// Throws std::invalid_argument with a sentence for the user.
     static Options FromArguments(int count, char** arguments);
     static const char* Usage();
-
-private:
-    static std::filesystem::path DefaultData();
 };
 
 }  // namespace Corvane::Falvora::Server

@@ -5,12 +5,13 @@
 #include <string_view>
 
 #include "engine/base/Text.h"
+#include "engine/keeping/KeptFile.h"
 
 namespace Corvane::Falvora {
 
 namespace {
 
-constexpr std::string_view UsageText =
+constexpr const char* UsageText =
     "game-client [--server HOST:PORT] [--scene PATH] [--journey FILE] [--size WIDTHxHEIGHT] [--fullscreen] "
     "[--offscreen]\n"
     "            [--data FOLDER] [--assets FOLDER] [--pictures FOLDER] [--language CODE] [--verbose]\n"
@@ -35,13 +36,6 @@ std::filesystem::path FindAssets() {
         if (folder == folder.root_path()) break;
     }
     return "assets";
-}
-
-std::filesystem::path FindData() {
-    const char* shared = std::getenv("XDG_DATA_HOME");
-    if (shared && *shared) return std::filesystem::path(shared) / "falvora";
-    const char* home = std::getenv("HOME");
-    return std::filesystem::path(home ? home : ".") / ".local/share/falvora";
 }
 
 }  // namespace
@@ -69,11 +63,15 @@ bool Options::ReadBattleOption(std::string_view name, std::string_view value) {
     return true;
 }
 
-bool Options::Read(int count, const char* const* arguments) {
+std::optional<int> Options::Read(int count, const char* const* arguments) {
     assets = FindAssets();
-    data = FindData();
+    data = UserDataFolder() / "falvora";
     for (int i = 1; i < count; ++i) {
         std::string_view name = arguments[i];
+        if (name == "--help") {
+            std::fputs(UsageText, stdout);
+            return EXIT_SUCCESS;
+        }
         if (name == "--fullscreen") {
             isFullScreen = true;
             continue;
@@ -86,7 +84,8 @@ bool Options::Read(int count, const char* const* arguments) {
             isOffscreen = true;
             continue;
         }
-        std::string_view value = i + 1 < count ? arguments[i + 1] : "";
+        const bool hasValue = i + 1 < count && !std::string_view(arguments[i + 1]).starts_with("--");
+        const std::string_view value = hasValue ? arguments[i + 1] : "";
         bool isKnown = !value.empty();
         if (name == "--scene") {
             scene = value;
@@ -112,13 +111,12 @@ bool Options::Read(int count, const char* const* arguments) {
             isKnown = isKnown && ReadBattleOption(name, value);
         }
         if (!isKnown) {
-            if (name != "--help") std::fprintf(stderr, "Can't use %s %s\n\n", name.data(), value.data());
-            std::printf("%.*s", int(UsageText.size()), UsageText.data());
-            return false;
+            std::fprintf(stderr, "%s\nCan't use %s %s\n", UsageText, name.data(), value.data());
+            return 2;
         }
         ++i;
     }
-    return true;
+    return std::nullopt;
 }
 
 }  // namespace Corvane::Falvora

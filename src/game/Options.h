@@ -25,8 +25,8 @@ struct Options {
     bool isFullScreen = false, isOffscreen = false;
     bool isVerbose = false;  // the terminal shows more than warnings and errors
 
-    /// Tells what is wrong, or the usage, and gives false if the game should not start.
-    bool Read(int count, const char* const* arguments);
+    /// The exit status if the game should not start, after telling the usage or what is wrong.
+    std::optional<int> Read(int count, const char* const* arguments);
 
 private:
     bool ReadBattleOption(std::string_view name, std::string_view value);

@@ -40,7 +40,7 @@ extern "C" int dlclose(void*) {
 
 int main(int count, char** arguments) {
     Options options;
-    if (!options.Read(count, arguments)) return 2;
+    if (const auto status = options.Read(count, arguments)) return *status;
 
     Log::ShowFrom(options.isVerbose ? LogLevel::Information : LogLevel::Warning);
 

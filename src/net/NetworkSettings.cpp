@@ -1,6 +1,5 @@
 #include "net/NetworkSettings.h"
 
-#include <cstdlib>
 #include <filesystem>
 
 #include "engine/base/Log.h"
@@ -12,13 +11,6 @@ void NetworkSettings::Describe(Type<NetworkSettings>& type) {
     using Self = NetworkSettings;
     type.Fields<&Self::ProductionProxies, &Self::DevelopmentProxies>();
     type.Fields<&Self::GatewayCertificate, &Self::ConnectTimeLimit, &Self::ProfileTimeLimit>();
-}
-
-static std::filesystem::path UserDataFolder() {
-    const char* shared = std::getenv("XDG_DATA_HOME");
-    if (shared && *shared) return shared;
-    const char* home = std::getenv("HOME");
-    return std::filesystem::path(home ? home : "") / ".local/share";
 }
 
 std::string NetworkSettings::ReadGatewayCertificate() const {

@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <cstdlib>
 #include <cstring>
 #include <fstream>
 #include <iterator>
@@ -46,6 +47,13 @@ std::filesystem::path KeptFileBeside(std::filesystem::path path, const char* end
 
 }  // namespace
 
+std::filesystem::path UserDataFolder() {
+    const char* shared = std::getenv("XDG_DATA_HOME");
+    if (shared && *shared) return shared;
+    const char* home = std::getenv("HOME");
+    return std::filesystem::path(home ? home : "") / ".local/share";
+}
+
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file || std::filesystem::is_directory(path)) return std::nullopt;
@@ -57,8 +65,8 @@ std::filesystem::path PreviousOf(const std::filesystem::path& path) {
 }
 
 bool ReplaceFile(const std::filesystem::path& path, std::string_view content, Previous previous) {
-    std::error_code ignored;
-    std::filesystem::create_directories(path.parent_path(), ignored);
+    std::error_code noFolder, ignored;
+    std::filesystem::create_directories(path.parent_path(), noFolder);
     std::filesystem::path fresh = KeptFileBeside(path, ".new");
     std::filesystem::remove(fresh, ignored);  // left by a crash, perhaps with wider rights
 
@@ -68,7 +76,7 @@ bool ReplaceFile(const std::filesystem::path& path, std::string_view content, Pr
     }();
     if (isWritten && previous == Previous::Keep) rename(path.c_str(), PreviousOf(path).c_str());
     if (!isWritten || rename(fresh.c_str(), path.c_str()) != 0) {
-        Log::Error("Can't write " + path.string() + ": " + std::strerror(errno));
+        Log::Error("Can't write " + path.string() + ": " + (noFolder ? noFolder.message() : std::strerror(errno)));
         std::filesystem::remove(fresh, ignored);
         return false;
     }

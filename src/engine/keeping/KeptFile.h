@@ -7,6 +7,9 @@
 
 namespace Kite {
 
+/// Where programs keep what belongs to their user: it outlives every build.
+std::filesystem::path UserDataFolder();
+
 /// The whole file; none if it isn't there or can't be read.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
