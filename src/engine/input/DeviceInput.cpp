@@ -51,12 +51,15 @@ constexpr std::pair<SDL_Scancode, Key> SingleKeys[] = {
     {SDL_SCANCODE_KP_ENTER, Key::KeypadEnter},
 };
 
-Key KeyAt(SDL_Scancode code) {
+Key KeyOf(const SDL_Keysym& pressed) {
+    const SDL_Scancode code = pressed.scancode;
     if (code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_Z) return Key(int(Key::A) + code - SDL_SCANCODE_A);
     if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9) return Key(int(Key::Digit1) + code - SDL_SCANCODE_1);
     if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12) return Key(int(Key::F1) + code - SDL_SCANCODE_F1);
     if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9)
         return Key(int(Key::Keypad1) + code - SDL_SCANCODE_KP_1);
+    if (pressed.sym == SDLK_MINUS) return Key::Minus;
+    if (pressed.sym == SDLK_PLUS || pressed.sym == SDLK_EQUALS) return Key::Equals;
     for (auto [single, key] : SingleKeys) {
         if (single == code) return key;
     }
@@ -65,11 +68,6 @@ Key KeyAt(SDL_Scancode code) {
 
 bool AsksForFullScreen(const SDL_Keysym& key) {
     return key.scancode == SDL_SCANCODE_F11 || (key.scancode == SDL_SCANCODE_RETURN && key.mod & KMOD_ALT);
-}
-
-void SwitchFullScreen(SDL_Window* window) {
-    const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
-    SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 /// Sensors report in the axes of the device; the game wants those of the screen as it is turned.
@@ -95,7 +93,8 @@ struct DeviceInput::Devices {
     bool isKnown = false;  // `Input` has heard of the sensors
     bool isCursorLocked = false;
     bool isTextWanted = false;
-    Vector2 windowSize{1};  // what the mouse is measured in; the screen may have more pixels
+    bool wasMaximized = false;  // before it filled the screen
+    Vector2 windowSize{1};      // what the mouse is measured in; the screen may have more pixels
 
     ~Devices() {
         for (SDL_GameController* gamepad : gamepads) SDL_GameControllerClose(gamepad);
@@ -106,11 +105,17 @@ struct DeviceInput::Devices {
     void Handle(const SDL_Event& event, Input& input);
     void HandleWindow(const SDL_WindowEvent& event, Input& input);
     void Measure(std::uint32_t windowId, Input& input);
+    void SwitchFullScreen(SDL_Window* window);
     void RemoveGamepad(SDL_JoystickID id);
 
     Vector2 ToScreen(float x, float y, const Input& input) const {
         Vector2 scale = input.ScreenSize() / windowSize;
         return {x * scale.x, input.ScreenSize().y - y * scale.y};
+    }
+
+    /// It may have rested while the window opened or changed its size.
+    void PlaceMouse(int x, int y, Input& input) const {
+        input.MouseMove(ToScreen(float(x), float(y), input), Vector2(0));
     }
 };
 
@@ -177,11 +182,11 @@ void DeviceInput::Devices::Handle(const SDL_Event& event, Input& input) {
             MouseButton button = event.button.button == SDL_BUTTON_LEFT    ? MouseButton::Left
                                  : event.button.button == SDL_BUTTON_RIGHT ? MouseButton::Right
                                                                            : MouseButton::Middle;
-            // The mouse may have rested while the window opened or changed its size.
-            input.MouseMove(ToScreen(float(event.button.x), float(event.button.y), input), Vector2(0));
+            PlaceMouse(event.button.x, event.button.y, input);
             return event.type == SDL_MOUSEBUTTONDOWN ? input.MouseDown(button) : input.MouseUp(button);
         }
         case SDL_MOUSEWHEEL:
+            PlaceMouse(event.wheel.mouseX, event.wheel.mouseY, input);
             return input.TurnWheel(event.wheel.preciseY);
 
         case SDL_KEYDOWN:
@@ -190,7 +195,7 @@ void DeviceInput::Devices::Handle(const SDL_Event& event, Input& input) {
                 if (!event.key.repeat) SwitchFullScreen(SDL_GetWindowFromID(event.key.windowID));
                 return;
             }
-            Key key = KeyAt(event.key.keysym.scancode);
+            Key key = KeyOf(event.key.keysym);
             if (key == Key::None) return;
             return event.type == SDL_KEYDOWN ? input.KeyDown(key, event.key.repeat != 0) : input.KeyUp(key);
         }
@@ -242,6 +247,14 @@ void DeviceInput::Devices::Measure(std::uint32_t windowId, Input& input) {
     windowSize = Vector2(std::max(width, 1), std::max(height, 1));
     SDL_GetWindowSizeInPixels(window, &width, &height);
     if (width > 0 && height > 0) input.Resize(Vector2(width, height));
+}
+
+void DeviceInput::Devices::SwitchFullScreen(SDL_Window* window) {
+    const Uint32 flags = SDL_GetWindowFlags(window);
+    const bool isFull = flags & SDL_WINDOW_FULLSCREEN;
+    SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (isFull && wasMaximized) SDL_MaximizeWindow(window);
+    wasMaximized = !isFull && flags & SDL_WINDOW_MAXIMIZED;
 }
 
 void DeviceInput::Devices::RemoveGamepad(SDL_JoystickID id) {

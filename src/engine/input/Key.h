@@ -5,7 +5,8 @@
 namespace Kite {
 
 /// Keys by their place on the keyboard, called as on an English one, so that
-/// W, A, S and D lie together everywhere. Settings and journeys use these names.
+/// W, A, S and D lie together everywhere. Plus (`Equals`) and minus are also found
+/// where else a keyboard has them. Settings and journeys use these names.
 // clang-format off
 enum class Key : std::uint8_t {
     None,

@@ -8,45 +8,105 @@
 namespace Kite {
 namespace {
 
-TEST(DeviceInput, TheWindowsEventsArriveInScreenPixels) {
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) GTEST_SKIP() << SDL_GetError();
-    SDL_Window* window = SDL_CreateWindow("", 0, 0, 640, 400, 0);
-    {
-        TestWorld world;
-        Input& input = world.AddPart<Input>(std::make_unique<DeviceInput>());
-        world.Frame();
-        EXPECT_EQ(input.ScreenSize(), Vector2(640, 400));
+/// A window of 640 x 400 that nobody sees.
+struct DeviceInputTest : testing::Test {
+    struct Screen {
+        Screen() {
+            SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+            SDL_InitSubSystem(SDL_INIT_VIDEO);
+            window = SDL_CreateWindow("", 0, 0, 640, 400, 0);
+        }
+        ~Screen() {
+            SDL_DestroyWindow(window);
+            SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        }
+        SDL_Window* window;
+    };
 
+    void SetUp() override {
+        if (!screen.window) GTEST_SKIP() << SDL_GetError();
+        world.Frame();
+    }
+
+    Screen screen;
+    TestWorld world;
+    Input& input = world.AddPart<Input>(std::make_unique<DeviceInput>());
+};
+
+TEST_F(DeviceInputTest, TheWindowsEventsArriveInScreenPixels) {
+    EXPECT_EQ(input.ScreenSize(), Vector2(640, 400));
+
+    SDL_Event event{};
+    event.type = SDL_FINGERDOWN;
+    event.tfinger.fingerId = 12345678901;
+    event.tfinger.x = 0.25f;
+    event.tfinger.y = 0.25f;
+    SDL_PushEvent(&event);
+    event = {};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.scancode = SDL_SCANCODE_AC_BACK;
+    SDL_PushEvent(&event);
+    event = {};
+    event.type = SDL_MOUSEMOTION;
+    event.motion.x = 10;
+    event.motion.y = 390;
+    event.motion.yrel = -5;
+    SDL_PushEvent(&event);
+    event = {};
+    event.type = SDL_QUIT;
+    SDL_PushEvent(&event);
+    world.Frame();
+    ASSERT_EQ(input.Touches().size(), 1u);
+    EXPECT_EQ(input.Touches()[0].position, Vector2(160, 300));
+    EXPECT_TRUE(input.TakeBack());
+    EXPECT_EQ(input.PointerPosition(), Vector2(10, 10));
+    EXPECT_EQ(input.MouseMovement(), Vector2(0, 5));
+    EXPECT_EQ(input.Notices(), std::vector{AppNotice::Quit});
+}
+
+TEST_F(DeviceInputTest, AMouseThatHasNotMovedYetClicksAndTurnsItsWheelWhereItRests) {
+    SDL_Event event{};
+    event.type = SDL_MOUSEWHEEL;
+    event.wheel.mouseX = 600;
+    event.wheel.mouseY = 100;
+    SDL_PushEvent(&event);
+    world.Frame();
+    EXPECT_EQ(input.PointerPosition(), Vector2(600, 300));
+
+    event = {};
+    event.type = SDL_MOUSEBUTTONDOWN;
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = 10;
+    event.button.y = 390;
+    SDL_PushEvent(&event);
+    world.Frame();
+    ASSERT_EQ(input.Touches().size(), 1u);
+    EXPECT_EQ(input.Touches()[0].position, Vector2(10, 10));
+}
+
+TEST_F(DeviceInputTest, PlusAndMinusAreFoundOnEveryKeyboard) {
+    const struct {
+        SDL_Keysym pressed;
+        Key key;
+    } cases[] = {{{SDL_SCANCODE_EQUALS, SDLK_EQUALS, 0, 0}, Key::Equals},  // American
+                 {{SDL_SCANCODE_MINUS, SDLK_MINUS, 0, 0}, Key::Minus},
+                 {{SDL_SCANCODE_SLASH, SDLK_SLASH, 0, 0}, Key::Slash},
+                 {{SDL_SCANCODE_RIGHTBRACKET, SDLK_PLUS, 0, 0}, Key::Equals},  // German
+                 {{SDL_SCANCODE_SLASH, SDLK_MINUS, 0, 0}, Key::Minus},
+                 {{SDL_SCANCODE_MINUS, SDLK_PLUS, 0, 0}, Key::Equals},  // Swedish
+                 {{SDL_SCANCODE_6, SDLK_MINUS, 0, 0}, Key::Digit6}};    // French
+    for (const auto& [pressed, key] : cases) {
         SDL_Event event{};
-        event.type = SDL_FINGERDOWN;
-        event.tfinger.fingerId = 12345678901;
-        event.tfinger.x = 0.25f;
-        event.tfinger.y = 0.25f;
-        SDL_PushEvent(&event);
-        event = {};
         event.type = SDL_KEYDOWN;
-        event.key.keysym.scancode = SDL_SCANCODE_AC_BACK;
-        SDL_PushEvent(&event);
-        event = {};
-        event.type = SDL_MOUSEMOTION;
-        event.motion.x = 10;
-        event.motion.y = 390;
-        event.motion.yrel = -5;
-        SDL_PushEvent(&event);
-        event = {};
-        event.type = SDL_QUIT;
+        event.key.keysym = pressed;
         SDL_PushEvent(&event);
         world.Frame();
-        ASSERT_EQ(input.Touches().size(), 1u);
-        EXPECT_EQ(input.Touches()[0].position, Vector2(160, 300));
-        EXPECT_TRUE(input.TakeBack());
-        EXPECT_EQ(input.PointerPosition(), Vector2(10, 10));
-        EXPECT_EQ(input.MouseMovement(), Vector2(0, 5));
-        EXPECT_EQ(input.Notices(), std::vector{AppNotice::Quit});
+        EXPECT_TRUE(input.IsHeld(key)) << int(key);
+        event.type = SDL_KEYUP;
+        SDL_PushEvent(&event);
+        world.Frame();
+        EXPECT_FALSE(input.IsHeld(key)) << int(key);
     }
-    SDL_DestroyWindow(window);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 }  // namespace
