@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <string_view>
 
 #include "engine/base/Log.h"
 
@@ -50,14 +51,17 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     window->_isOffscreen = isOffscreen;
     window->_width = options.width;
     window->_height = options.height;
-    const int width = isOffscreen ? std::max(options.width, options.mostWidth) : options.width;
-    const int height = isOffscreen ? std::max(options.height, options.mostHeight) : options.height;
+    int width = isOffscreen ? std::max(options.width, options.mostWidth) : options.width;
+    int height = isOffscreen ? std::max(options.height, options.mostHeight) : options.height;
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
     if (!isOffscreen) flags |= SDL_WINDOW_RESIZABLE | (options.isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     SDL_Rect room;  // beside the desktop's bars
-    const bool isTooLarge =
-        !isOffscreen && SDL_GetDisplayUsableBounds(0, &room) == 0 && (width > room.w || height + TitleHeight > room.h);
-    if (isTooLarge) flags |= SDL_WINDOW_MAXIMIZED;
+    if (!isOffscreen && SDL_GetDisplayUsableBounds(0, &room) == 0 &&
+        (width > room.w || height + TitleHeight > room.h)) {
+        flags |= SDL_WINDOW_MAXIMIZED;
+        width = std::min(width, room.w);  // later, when it is neither maximized nor full screen
+        height = std::min(height, room.h - 2 * TitleHeight);
+    }
     SDL_Window* handle =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     window->_window = handle;

@@ -20,7 +20,7 @@ public:
         int mostWidth = 0, mostHeight = 0;  // in memory: room to grow into
     };
 
-    /// None where nothing can be drawn; the reason is logged, and the game goes on without a picture.
+    /// None where nothing can be drawn; the reason is logged.
     static std::unique_ptr<Window> Open(const Options& options);
     ~Window();
     Window(const Window&) = delete;
