@@ -59,20 +59,23 @@ play_game() {
         shift || true
     done
     build play game-client game-server
+    server='' game=''
+    trap '{ kill $game $server; wait $game $server; } 2> /dev/null || true' EXIT  # they end with this script
     if [ $own_server = yes ]; then
         # Its first line says that it is ready.
         exec {ready}< <(exec build/play/game-server "${for_server[@]}")
         server=$!
-        trap 'kill $server 2> /dev/null || true' EXIT
         if ! read -r -u $ready; then
-            if ! (: < /dev/tcp/127.0.0.1/8443) 2> /dev/null; then return 1; fi
-            echo "The game or its server is already running on this machine. Close it, or join it as a second player:"
-            echo "    ./play --server 127.0.0.1:8443 --data /tmp/second-player"
-            echo "If no window is left of it, \"pkill game-server\" ends it."
+            if (: < /dev/tcp/127.0.0.1/8443) 2> /dev/null; then
+                echo "If the game or its server is already running on this machine, close it, or join it as a second player:"
+                echo "    ./play --server 127.0.0.1:8443 --data /tmp/second-player"
+                echo "If it has no window any more, \"pkill game-server\" ends it."
+            fi >&2
             return 1
-        fi >&2
+        fi
     fi
-    build/play/game-client "${for_game[@]}" &
-    trap "kill $! ${server:-} 2> /dev/null; wait" EXIT  # they end with this script, however it ends
-    wait $!
+    # In the background, or a signal to this script would wait until the game ends; Ctrl+C still reaches both.
+    (trap - INT; exec build/play/game-client "${for_game[@]}") &
+    game=$!
+    wait $game
 }
