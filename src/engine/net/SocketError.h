@@ -12,6 +12,8 @@ class SocketError : public Error {
 public:
     /// `code` is the system's error number.
     explicit SocketError(int code);
+    /// The same for a port that can't be opened here.
+    SocketError(int code, int port);
     using Error::Error;
     const char* Kind() const override { return "SocketException"; }
 };

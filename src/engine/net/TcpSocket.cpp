@@ -144,7 +144,7 @@ TcpListener::TcpListener(const std::string& address, int port) {
     SetTcpOption(_handle, SOL_SOCKET, SO_REUSEADDR, 1);
     if (bind(_handle.Get(), reinterpret_cast<sockaddr*>(&local), length) != 0 ||
         listen(_handle.Get(), SOMAXCONN) != 0) {
-        throw SocketError(std::generic_category().message(errno) + ": port " + std::to_string(port));
+        throw SocketError(errno, port);
     }
 }
 

@@ -8,7 +8,6 @@
 
 #include <array>
 #include <cerrno>
-#include <system_error>
 
 #include "engine/net/SocketError.h"
 
@@ -26,8 +25,7 @@ void UdpSocket::Connect(const std::string& address, int port) {
 
 void UdpSocket::Bind(const std::string& address, int port) {
     sockaddr_in local = ParseIPv4Address(address, port);
-    if (bind(_handle.Get(), reinterpret_cast<sockaddr*>(&local), sizeof(local)) != 0)
-        throw SocketError(std::generic_category().message(errno) + ": port " + std::to_string(port));
+    if (bind(_handle.Get(), reinterpret_cast<sockaddr*>(&local), sizeof(local)) != 0) throw SocketError(errno, port);
 }
 
 void UdpSocket::SetBufferSizes(int size) {
