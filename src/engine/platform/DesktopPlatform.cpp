@@ -6,7 +6,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdlib>
 #include <fstream>
+#include <sstream>
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -289,10 +291,18 @@ float DesktopDevice::DotsPerInch() const {
 }
 
 std::vector<std::string> DesktopDevice::Languages() const {
-    std::unique_ptr<SDL_Locale, void (*)(void*)> locales(SDL_GetPreferredLocales(), SDL_free);
+    const auto setting = [](const char* name) {
+        const char* text = std::getenv(name);
+        return std::string(text ? text : "");
+    };
+    std::string locales;
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (locales.empty()) locales = setting(name);
+    if (locales != "C") locales = setting("LANGUAGE") + ":" + locales;  // a list, which only the plain locale overrules
     std::vector<std::string> codes;
-    for (const SDL_Locale* locale = locales.get(); locale && locale->language; ++locale)
-        codes.emplace_back(locale->language);
+    std::istringstream list(locales);
+    for (std::string locale; std::getline(list, locale, ':');)
+        if (!locale.empty()) codes.push_back(locale.substr(0, locale.find_first_of("_.@")));
     return codes;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/platform/DesktopPlatform.h"
 
 #include <gtest/gtest.h>
+#include <stdlib.h>
 
 #include "engine/base/Log.h"
 #include "tests/TestWorld.h"
@@ -145,6 +146,24 @@ TEST_F(DesktopPlatformTest, APermissionMayTakeSeveralRequests) {
         EXPECT_FALSE(device.HasPermission(permission));
         world.Frames(2, 1);
         EXPECT_EQ(device.HasPermission(permission), isGranted);
+    }
+}
+
+TEST_F(DesktopPlatformTest, TheSystemsLanguageIsSpoken) {
+    const struct {
+        const char *locale, *overruling, *list;
+        std::vector<std::string> codes;
+    } cases[] = {{"ru_RU.UTF-8", "", "", {"ru"}},
+                 {"ru_RU.UTF-8", "ar_EG.UTF-8", "", {"ar"}},
+                 {"en_US", "", "ru:en", {"ru", "en", "en"}},
+                 {"ru_RU.UTF-8", "C", "ru:en", {"C"}},
+                 {"", "", "", {}}};
+    unsetenv("LC_MESSAGES");
+    for (const auto& each : cases) {
+        setenv("LANG", each.locale, 1);
+        setenv("LC_ALL", each.overruling, 1);
+        setenv("LANGUAGE", each.list, 1);
+        EXPECT_EQ(platform.device.Languages(), each.codes) << each.locale << each.overruling << each.list;
     }
 }
 
