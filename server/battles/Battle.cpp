@@ -192,7 +192,8 @@ Outcome Battle::OutcomeFor(const Participant& participant) const {
 
 int Battle::PlacementOf(const Participant& participant) const {
     return static_cast<int>(std::count_if(participants.begin(), participants.end(), [&](const Participant& other) {
-        return (!settings.mode->teams || other.team == participant.team) && ScoreOf(other) > ScoreOf(participant);
+        const bool counts = settings.mode->teams ? other.team == participant.team : !other.hasLeft;
+        return counts && ScoreOf(other) > ScoreOf(participant);
     }));
 }
 

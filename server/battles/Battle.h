@@ -82,7 +82,8 @@ public:
     void ForgetVisitors();
 
     int ScoreOf(const Participant& participant) const;
-    /// Without teams the better half wins.
+    /// Without teams the better half of those who are still there wins, with all who are level with its last one, but
+    /// nobody without a point.
     Outcome OutcomeFor(const Participant& participant) const;
     /// From 0 for the best of the own side.
     int PlacementOf(const Participant& participant) const;

@@ -153,7 +153,7 @@ TEST(FreeForAll, TheBetterHalfWins) {
     const Content content = Content::Load("server/data");
     const Mode& race = *std::ranges::find(content.modes, "PathFlight", &Mode::name);
     const BattleEvent gate = race.scores.begin()->first;
-    // For each score: v for a victory, d for a defeat, - for a tie.
+    // For each score: v for a victory, d for a defeat, - for a tie, . for who has left.
     const std::pair<std::vector<int>, std::string> cases[] = {
         {{20, 19, 17, 16, 9, 0}, "vvvddd"},
         {{20, 3, 3, 3, 1, 0}, "vvvvdd"},
@@ -162,18 +162,24 @@ TEST(FreeForAll, TheBetterHalfWins) {
         {{8, 6, 2}, "vvd"},
         {{4, 4}, "--"},
         {{3, 1}, "vd"},
+        {{20, 9, 8, 7, 5, 4, 0, 1, 2, 0}, "vvvddd...."},
+        {{9, 8, 7, 5, 19, 17}, "vvdd.."},
+        {{3, 5}, "v."},
     };
     for (const auto& [scores, expected] : cases) {
         Battle battle(1, 1, {.mode = &race, .map = 1, .seconds = 60, .places = 6}, content, 0);
         for (const int score : scores) {
             Participant pilot{};
             pilot.id = int(battle.participants.size());
+            pilot.hasLeft = expected[pilot.id] == '.';
             pilot.events[gate] = score;
             battle.participants.push_back(pilot);
         }
         std::string outcomes;
-        for (const Participant& pilot : battle.participants) outcomes += "dv-"[int(battle.OutcomeFor(pilot))];
+        for (const Participant& pilot : battle.participants)
+            outcomes += pilot.hasLeft ? '.' : "dv-"[int(battle.OutcomeFor(pilot))];
         EXPECT_EQ(outcomes, expected);
+        EXPECT_EQ(battle.PlacementOf(battle.participants.front()), 0) << expected;
     }
 }
 
