@@ -1,7 +1,6 @@
 #include "server/battles/Battle.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "server/players/Hangar.h"
 #include "server/players/Profile.h"
@@ -205,7 +204,9 @@ Json Battle::JoinedData(int player, bool isNew, const std::string& relay) const 
 }
 
 Json Battle::RoomData(const Clock& clock) const {
-    const auto left = static_cast<std::int64_t>(std::ceil(finishAt - clock.Seconds()));
+    // Rounded but once, so that it is the same for all, whenever they load.
+    const auto finishDate = static_cast<std::int64_t>(clock.UnixTime() + finishAt - clock.Seconds());
+    const std::int64_t left = finishDate - clock.UnixSeconds();
     Json users = Json::array();
     // Those who have left, too: news of what they did may still come, and count for their team.
     for (const Participant& participant : participants) users.push_back(participant.ToWire());
@@ -220,7 +221,7 @@ Json Battle::RoomData(const Clock& clock) const {
             {"users", users},
             {"state", state},
             {"current_second", state == BattleState::Running ? settings.seconds - left : 0},
-            {"finish_at", clock.UnixSeconds() + left},
+            {"finish_at", finishDate},
             {"is_team_required", settings.mode->teams},
             {"custom", settings.isCustom},
             {"creator_level", 1},

@@ -183,6 +183,19 @@ TEST(FreeForAll, TheBetterHalfWins) {
     }
 }
 
+TEST(BattleClock, EndsAtTheSameSecondForAllWheneverTheyLoad) {
+    const Content content = Content::Load("server/data");
+    const auto time = std::make_shared<Kite::ManualClock>();
+    const Clock clock(time);
+    Battle battle(1, 1, {.mode = &content.modes.front(), .map = 1, .seconds = 60, .places = 6}, content, 0);
+    time->seconds = 0.7;
+    battle.Start(clock.Seconds());
+    std::set<std::int64_t> ends;
+    for (; time->seconds < 10; time->seconds += 0.3)
+        ends.insert(battle.RoomData(clock)["finish_at"].get<std::int64_t>());
+    EXPECT_EQ(ends, std::set{time->startTicks / 10'000'000 + 60});
+}
+
 TEST_F(ServerRooms, TheTeamsAreEvenHoweverManyPeopleCome) {
     std::vector<std::unique_ptr<TestPlayer>> people;
     for (const char* name : {"ada", "bob", "eve", "ian"}) {
