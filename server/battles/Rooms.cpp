@@ -240,7 +240,12 @@ void Rooms::MakeRoom(Battle& battle, int team) {
     leaving->hasLeft = true;
     _relay.DestroyAllOf(battle.id, leaving->id);  // the newcomer will never hear his name
     TellAll(battle, RoomEventOf(RoomEvent::PlayerLeft, {{"id", leaving->id}}));
-    _channel.Tell(battle.master, ActionOf("BotsEvent", battle.BotList()));
+    AssignBots(battle);
+}
+
+/// The master flies them all.
+void Rooms::AssignBots(const Battle& battle) {
+    if (battle.master != 0) _channel.Tell(battle.master, ActionOf("BotsEvent", battle.BotList()));
 }
 
 void Rooms::Load(int player, int claimedPlayer) {
@@ -259,7 +264,7 @@ void Rooms::Load(int player, int claimedPlayer) {
     _channel.Tell(player, RoomEventOf(RoomEvent::RoomData, battle->RoomData(_clock)));
     _channel.Tell(player, ActionOf("MasterClientUpdate", {{"user_id", battle->master}}));
     _channel.Tell(player, RoomEventOf(RoomEvent::Start));
-    if (battle->master == player) _channel.Tell(player, ActionOf("BotsEvent", battle->BotList()));
+    if (battle->master == player) AssignBots(*battle);
 }
 
 void Rooms::Leave(int player) {
@@ -276,7 +281,7 @@ void Rooms::Leave(int player) {
     TellAll(*battle, RoomEventOf(RoomEvent::PlayerLeft, {{"id", player}}));
     if (battle->master == player) ChooseMaster(*battle);
     if (battle->state != BattleState::Over) AddBots(*battle);
-    if (battle->master != 0) _channel.Tell(battle->master, ActionOf("BotsEvent", battle->BotList()));
+    AssignBots(*battle);
 }
 
 void Rooms::Teleport(int player, int entity, int milliseconds) {

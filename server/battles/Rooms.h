@@ -71,6 +71,7 @@ private:
     std::string FreeBotName(const Battle& battle) const;
     std::string RelayAddress() const;
     void MakeRoom(Battle& battle, int team);
+    void AssignBots(const Battle& battle);
     void ChooseMaster(Battle& battle);
     void Finish(Battle& battle);
     std::vector<Json> RewardsFor(const Battle& battle, const Participant& participant) const;

@@ -100,6 +100,13 @@ TEST_F(ServerRooms, PlayersMeetAndComputerPilotsTakeTheFreePlaces) {
     EXPECT_EQ(PresentIn(Load(*eve)).size(), 10u);
 }
 
+TEST_F(ServerRooms, AStrangerHearsNothingOfABattleThatHasNoMasterYet) {
+    Kite::TcpSocket stranger;
+    stranger.ConnectAndWait("127.0.0.1", Address().commands);
+    auto ada = Enter("ada"), bob = Enter("bob");
+    EXPECT_FALSE(stranger.WaitToReceive(0.1f));
+}
+
 TEST_F(ServerRooms, EventsReachEverybodyAndDecideTheBattle) {
     auto ada = SignIn("ada"), bob = SignIn("bob");
     for (TestPlayer* player : {ada.get(), bob.get()})
