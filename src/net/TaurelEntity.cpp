@@ -176,10 +176,20 @@ Vector3 TaurelEntity::PositionAt(float time) const {
 }
 
 Vector3 TaurelEntity::GetLastVelocity() const {
-    if (!_history || _history->Count() < 2) return ZeroVector;
+    if (_history->Count() < 2) return ZeroVector;
     const SpatialState& previous = (*_history)[_history->Count() - 2];
     float seconds = Newest().Time - previous.Time;
     return seconds == 0 ? ZeroVector : (Newest().Position - previous.Position) / seconds;
+}
+
+std::optional<float> TaurelEntity::WrittenSpeed() const {
+    constexpr float LongestGap = 0.5f;  // seconds; beyond it he has paused in between
+    for (int i = _history ? _history->Count() - 1 : 0; i > 0; --i) {
+        const SpatialState &earlier = (*_history)[i - 1], &later = (*_history)[i];
+        const float seconds = later.Time - earlier.Time;
+        if (seconds > 0 && seconds < LongestGap) return Distance(earlier.Position, later.Position) / seconds;
+    }
+    return std::nullopt;
 }
 
 void TaurelEntity::UpdateRemoteEntity(float currentTime) {

@@ -61,8 +61,9 @@ public:
     bool IsInBattle() const;
     /// For what the master steers, when he changes: from now on this client writes it, or another.
     void SetWrittenHere(bool isWrittenHere);
-    /// Between the last two states that came, by their writer's clock; zero if there are none.
-    Vector3 GetLastVelocity() const;
+    /// How fast its writer last moved it, in m/s; none if too little has come to tell. Where it is shown doesn't tell:
+    /// there it stands still, or hurries, when states are late.
+    std::optional<float> WrittenSpeed() const;
 
     bool IsOwnerless = false;       ///< its creation data name somebody else than this player, so it outstays him
     bool IsOwnerlessWrite = false;  ///< created by this client, which writes its state, too, if it is ownerless
@@ -115,6 +116,7 @@ private:
     void FollowLag();
     void UpdateRenderOrigins(const SpatialState& from);
     Vector3 PositionAt(float time) const;
+    Vector3 GetLastVelocity() const;
     SpatialState Extrapolate();
     SpatialState Interpolate();
 

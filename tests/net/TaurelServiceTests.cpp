@@ -97,6 +97,14 @@ protected:
         payload.Write(12.0f);
         return {payload.Written().begin(), payload.Written().end()};
     }
+    /// What its writer says of it.
+    static void Tell(TaurelEntity& entity, float time, float z) {
+        Taurel::MessageBuffer state(28);
+        state.Write(Vector3(0, 0, z));
+        state.Write(ZeroVector);
+        state.Write(time);
+        entity.ReceivePacket(state, TaurelCommand::ObjectState, time);
+    }
 
     TestWorld world;
     Updater& updater = world.Create("Updater").Add<Updater>();
@@ -197,13 +205,7 @@ TEST_F(BattleServiceTest, AnothersObjectGlidesAlongItsStatesAndSoonStopsWithoutT
     Answer(TaurelCommand::Emitted, 5, Announcement(Other, Other, {}));
     TaurelEntity& entity = *service.GetEntity(5);
     const auto shown = [&] { return entity.Object().Position().z; };
-    const auto tell = [&](float time, float z) {
-        Taurel::MessageBuffer state(28);
-        state.Write(Vector3(0, 0, z));
-        state.Write(ZeroVector);
-        state.Write(time);
-        entity.ReceivePacket(state, TaurelCommand::ObjectState, time);
-    };
+    const auto tell = [&](float time, float z) { Tell(entity, time, z); };
 
     float newest = 0;
     for (int frame = 0; frame < 320; ++frame) {
@@ -225,6 +227,28 @@ TEST_F(BattleServiceTest, AnothersObjectGlidesAlongItsStatesAndSoonStopsWithoutT
     EXPECT_GT(shown(), newest);
     tell(service.BattleTime(), -700);
     EXPECT_EQ(shown(), -700);
+}
+
+TEST_F(BattleServiceTest, WhoeverTakesAnObjectOverKnowsHowFastItWas) {
+    Join();
+    const std::pair<std::vector<Vector2>, std::optional<float>> cases[] = {
+        // Time and place of what comes after its first state, which is of time 12.
+        {{}, {}},
+        {{{12.1f, 20}}, 200},
+        {{{12.1f, 20}, {12.3f, 80}}, 300},
+        {{{12.1f, 20}, {12.1f, 21}}, 200},   // of one time
+        {{{12.1f, 20}, {12.05f, 99}}, 200},  // overtaken
+        {{{12.1f, 20}, {22, 30}}, 200},      // its writer has stood still
+    };
+    std::uint8_t id = 0;
+    for (const auto& [states, expected] : cases) {
+        Answer(TaurelCommand::Emitted, ++id, Announcement(Other, Other, {}));
+        TaurelEntity& entity = *service.GetEntity(id);
+        for (const Vector2& state : states) Tell(entity, state.x, state.y);
+        const auto speed = entity.WrittenSpeed();
+        EXPECT_EQ(speed.has_value(), expected.has_value()) << int(id);
+        EXPECT_NEAR(speed.value_or(0), expected.value_or(0), 0.1f) << int(id);
+    }
 }
 
 TEST_F(BattleServiceTest, BadMessagesEndNothing) {

@@ -41,9 +41,8 @@ static void ReplaceNetworkEntity(Unit& unit, bool isSender) {
 }
 
 void ChangeControl(Unit& unit, UnitControlType controlType, bool isHere) {
-    // Not as fast as it was shown: that may have stood still, or hurried after its pilot.
     const auto* entity = unit.Get<TaurelEntityGuarantor>();
-    const float speed = entity ? Length(entity->GetLastVelocity()) : 0;
+    const std::optional<float> speed = entity ? entity->WrittenSpeed() : std::nullopt;
     unit.RemoveControllers();
     ReplaceNetworkEntity(unit, isHere);
     unit.Data()->Status().controlType = controlType;
@@ -51,7 +50,8 @@ void ChangeControl(Unit& unit, UnitControlType controlType, bool isHere) {
     UnitInitializer::InitUnit(unit, controlType);
     if (auto* follower = unit.FindController<SplineFollow>()) follower->IsUnderWay = true;
     unit.Init();
-    if (auto* physics = unit.Parts().PhysicsController.Get()) physics->Aircraft()->SetInitialVelocity(speed);
+    if (auto* physics = isHere ? unit.Parts().PhysicsController.Get() : nullptr)
+        physics->Aircraft()->SetInitialVelocity(speed.value_or(unit.AircraftData()->PhysicalData().MaxSpeed / 2));
 }
 
 }  // namespace Corvane::Falvora::Battle

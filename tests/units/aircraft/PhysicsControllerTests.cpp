@@ -119,5 +119,20 @@ TEST_F(AircraftPhysics, OthersTellTheirSpeedFromTheirWay) {
     EXPECT_NEAR(Flight(remote).SpeedModulo, 100, 0.1f) << "news that came in a leap are soon forgotten";
 }
 
+TEST_F(AircraftPhysics, UnevenFramesDontChangeTheSpeedOfOthers) {
+    struct Link : Tracked, IUpdatable {  // which moves them at the end of a frame
+        void Update(float seconds) override { unit->Object().SetPosition({0, 1000, way += 100 * seconds}); }
+        Unit* unit;
+        float way = 0;
+    } link;
+    link.unit = &Fly(501, UnitControlType::AircraftRemote, {0, 1000, 0});
+    updater.StartUpdate(&link);
+    for (int frame = 1; frame <= 64; ++frame) {
+        world.Frame(frame % 8 == 0 ? 0.1f : 0.01f);
+        if (frame >= 32) ASSERT_NEAR(Flight(*link.unit).SpeedModulo, 100, 0.1f) << frame;
+    }
+    updater.StopUpdate(&link);
+}
+
 }  // namespace
 }  // namespace Corvane::Falvora
