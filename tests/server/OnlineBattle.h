@@ -32,6 +32,10 @@ public:
     bool IsInBattle() { return SceneContext().Has<TaurelService>(); }
     bool Shows(UiPanel panel) { return game.world.rootContext && Panels() && Panels()->CurrentState() == panel; }
 
+    /// As while the phone rings: time passes, but it has no frames. The first one afterwards is as long as that.
+    bool isFrozen = false;
+    float secondsMissed = 0;
+
 private:
     Context& SceneContext() {
         Context* context = game.world.scenes->Active().context;
@@ -85,10 +89,14 @@ protected:
             server->Update();
         }
         for (OnlineClient& client : clients) {
+            if (client.isFrozen) {
+                client.secondsMissed += seconds;
+                continue;
+            }
             while (client.game.world.rootContext && client.IsInBattle() &&
                    client.Service<TaurelService>().IsReceiving())
                 std::this_thread::sleep_for(std::chrono::microseconds(100));
-            client.Frame(seconds);
+            client.Frame(seconds + std::exchange(client.secondsMissed, 0.0f));
         }
     }
     /// False if it hasn't come true within so many seconds of the game.

@@ -19,10 +19,12 @@ public:
     }
 
 private:
+    /// The server counts how far everybody has come. This client may have missed some of it: it came late, or stood
+    /// still. So it looks whenever somebody takes off or goes on in another hand.
     void EnterRace(Unit& unit) {
-        if (!_registratedUsers.insert(unit.UserId()).second) return;
-        const auto pilot =
-            _roomManager.TryGetPlayer(unit.UserId());  // whoever joins late finds the others on their way
+        const bool isNew = _registratedUsers.insert(unit.UserId()).second;
+        if (!isNew && unit.Data()->Status().isLocalPlayer) return;
+        const auto pilot = _roomManager.TryGetPlayer(unit.UserId());
         _pathFlightManager.RegisterUnit(unit, _pathFlightManager.PrefferedRoute,
                                         pilot ? pilot->GetEventsCount(BattleEvent::Checkpoint) : 0);
     }

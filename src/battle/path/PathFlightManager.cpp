@@ -13,9 +13,11 @@ void PathFlightManager::OnCreate() {
 void PathFlightManager::RegisterUnit(Unit& unit, int routeIndex, int passed) {
     if (routeIndex < 0 || routeIndex >= std::ssize(_routes) || _routes[routeIndex]->Points.empty()) return;
     const Ref<PathFlightRoute>& route = _routes[routeIndex];
-    const Progress& progress = _registratedUsers[unit.UserId()] = {route, passed % int(route->Points.size())};
+    const int count = static_cast<int>(route->Points.size());
+    const Progress& progress = _registratedUsers[unit.UserId()] = {route, passed % count};
     if (!unit.Data()->Status().isLocalPlayer) return;
-    for (auto& point : route->Points) point->SetState(PathPointState::Future);
+    for (int i = 0; i < count; ++i)
+        route->Points[i]->SetState(i < passed ? PathPointState::Passed : PathPointState::Future);
     progress.Point().SetState(PathPointState::Current);
 }
 

@@ -1,8 +1,10 @@
+#include <array>
 #include <map>
 #include <set>
 
 #include "battle/modes/MothershipBattle.h"
 #include "battle/modes/TeamDeathmatchBattle.h"
+#include "battle/path/PathFlightManager.h"
 #include "data/profile/PlayerProfile.h"
 #include "data/tables/TablesManager.h"
 #include "tests/server/OnlineBattle.h"
@@ -57,6 +59,26 @@ protected:
     static void MakeImmortal(OnlineClient& client) {
         for (auto& unit : client.Units().GetUnits()) unit->IsImmortal = true;
     }
+    /// Of the computer pilots, by user.
+    static std::map<int, float> Speeds(OnlineClient& client) {
+        std::map<int, float> speeds;
+        for (auto& unit : client.Units().GetUnits())
+            if (unit->AircraftData() && client.Room().GetPlayer(unit->UserId())->IsBot())
+                speeds[unit->UserId()] = unit->Data()->Flight()->SpeedModulo;
+        return speeds;
+    }
+    /// The places of the gate to which each of them flies, and of the one after it.
+    static std::map<int, std::array<Vector3, 2>> NextGates(OnlineClient& client) {
+        std::map<int, std::array<Vector3, 2>> gates;
+        for (auto& [pilot, speed] : Speeds(client)) {
+            const PathFlightPoint& next = *client.Service<PathFlightManager>().GetActualPoint(pilot);
+            const auto& points = next.Object().GetAbove<PathFlightRoute>()->Points;
+            const auto index = std::ranges::find(points, &next, &Ref<PathFlightPoint>::Get) - points.begin();
+            const PathFlightPoint& second = *points[(index + 1) % std::ssize(points)];
+            gates[pilot] = {next.Transform().Position(), second.Transform().Position()};
+        }
+        return gates;
+    }
 };
 
 TEST_F(ChangeOfMaster, ComputerPilotsAndShipsGoOnFromWhereTheyAre) {
@@ -88,6 +110,32 @@ TEST_F(ChangeOfMaster, ComputerPilotsAndShipsGoOnFromWhereTheyAre) {
         EXPECT_EQ(type, unit.AircraftData() ? UnitControlType::AircraftBot : UnitControlType::MothershipBot);
     }
     ExpectNoErrors();
+}
+
+TEST_F(ChangeOfMaster, RacersStayOnTheirCourse) {
+    options.startLevel = 10;
+    OnlineClient &ada = AddClient(), &eve = AddClient(), &bob = AddClient();
+    ASSERT_TRUE(Join({&ada, &eve}, VessikRoomType::PathFlight));
+    OnlineClient& first = ada.Room().IsMaster() ? ada : eve;
+    OnlineClient& second = &first == &ada ? eve : ada;
+    Play(20, Coarse);
+    second.isFrozen = true;  // so that he sees them pass no gates
+    Play(30, Coarse);
+    second.isFrozen = false;
+    ASSERT_TRUE(Join({&bob}, VessikRoomType::PathFlight));
+    Play(2, Coarse);
+    for (auto [master, heir] : {std::pair(&first, &second), std::pair(&second, &bob)}) {
+        const auto gates = NextGates(*master);
+        master->Room().QuitRoom();
+        ASSERT_TRUE(PlayUntil([&] { return heir->Room().IsMaster(); }, 10));
+        Play(0.3f);
+        const auto now = NextGates(*heir);
+        for (auto& [pilot, expected] : gates) {
+            ASSERT_TRUE(now.contains(pilot));
+            EXPECT_EQ(std::ranges::count(expected, now.at(pilot)[0]), 1) << "he may have passed one just now";
+        }
+        Play(10, Coarse);
+    }
 }
 
 TEST_F(ChangeOfMaster, ShipsThatWereBeingArmedGetTheRestOfTheirGuns) {
