@@ -23,9 +23,10 @@ struct Participant {
     int rating;
     Json user;  ///< in the words of the wire, without the counts
     std::map<BattleEvent, int> events;
-    bool isLoaded = false;  ///< a player whose map stands
-    bool hasLeft = false;   ///< his score still counts for his side
-    int pass = 0;           ///< a player's own number, by which the battle link knows him
+    bool isLoaded = false;     ///< a player whose map stands
+    bool hasLeft = false;      ///< his score still counts for his side
+    int pass = 0;              ///< a player's own number, by which the battle link knows him
+    bool wasRelieved = false;  ///< he was the master, and silent
 
     Json ToWire() const;
     Json EventPairs() const;
@@ -62,6 +63,7 @@ public:
     double finishAt = 0;
     BattleState state = BattleState::Waiting;
     int master = 0;
+    double masterSince = 0;
     std::vector<Participant> participants;
     Referee referee;
 

@@ -32,6 +32,8 @@ constexpr int WorthJoining = 90;
 /// Results are looked at for half a minute.
 constexpr int ForgottenAfter = 60;
 constexpr int LoadingLimit = 180;
+/// Clients are heard every second. A master whose game or line pauses for longer keeps all others waiting.
+constexpr double LongestPause = 3;
 
 int MakePass() {
     std::array<std::uint8_t, 4> bytes;
@@ -257,7 +259,7 @@ void Rooms::Load(int player, int claimedPlayer) {
         return Leave(player);
     }
     if (battle->state == BattleState::Waiting) battle->Start(_clock.Seconds());
-    if (battle->master == 0) ChooseMaster(*battle);  // among those who were there before him
+    if (battle->master == 0) Appoint(*battle, FindNextMaster(*battle));  // among those who were there before him
     battle->Find(player)->isLoaded = true;
     if (battle->master == 0) battle->master = player;
 
@@ -279,7 +281,7 @@ void Rooms::Leave(int player) {
     }
     _relay.Leave(battle->id, player);
     TellAll(*battle, RoomEventOf(RoomEvent::PlayerLeft, {{"id", player}}));
-    if (battle->master == player) ChooseMaster(*battle);
+    if (battle->master == player) Appoint(*battle, FindNextMaster(*battle));
     if (battle->state != BattleState::Over) AddBots(*battle);
     AssignBots(*battle);
 }
@@ -298,16 +300,39 @@ void Rooms::FinishEarly(int player) {
     if (battle && battle->state == BattleState::Running) Finish(*battle);
 }
 
-/// If possible one who is linked: he can go on at once.
-void Rooms::ChooseMaster(Battle& battle) {
-    battle.master = 0;
+bool Rooms::IsHeard(const Battle& battle, int player) {
+    return _relay.SilenceOf(battle.id, player) < LongestPause;
+}
+
+/// If possible one who can be heard: he can go on at once. 0 if nobody has loaded.
+int Rooms::FindNextMaster(const Battle& battle) {
+    int next = 0;
     for (const Participant& participant : battle.participants) {
         if (participant.isBot || participant.hasLeft || !participant.isLoaded) continue;
-        const bool isLinked = _relay.IsLinked(battle.id, participant.id);
-        if (isLinked || battle.master == 0) battle.master = participant.id;
-        if (isLinked) break;
+        if (IsHeard(battle, participant.id)) return participant.id;
+        if (next == 0) next = participant.id;
     }
-    if (battle.master != 0) TellAll(battle, ActionOf("MasterClientUpdate", {{"user_id", battle.master}}));
+    return next;
+}
+
+void Rooms::Appoint(Battle& battle, int master) {
+    battle.master = master;
+    battle.masterSince = _clock.Seconds();
+    if (master != 0) TellAll(battle, ActionOf("MasterClientUpdate", {{"user_id", master}}));
+}
+
+/// What a silent master steers stands still for all others, so that somebody who can be heard takes over. When he is
+/// back, he learns that he flies nobody any more.
+void Rooms::RelieveMaster(Battle& battle) {
+    const int former = battle.master;
+    if (_clock.Seconds() - battle.masterSince < LongestPause || IsHeard(battle, former)) return;
+    const int next = FindNextMaster(battle);
+    if (!IsHeard(battle, next)) return;
+    battle.Find(former)->wasRelieved = true;
+    _relay.HandOver(battle.id, former);
+    Appoint(battle, next);
+    _channel.Tell(former, ActionOf("BotsEvent", {{"data", {{"bots", Json::array()}}}}));
+    AssignBots(battle);
 }
 
 void Rooms::OnLinkLost(int battle, int player) {
@@ -372,8 +397,10 @@ void Rooms::TakeEvent(int player, int source, int target, BattleEvent event) {
         battle->settings.mode->teams ? battle->Find(source)->team != battle->Find(target)->team : source != target;
     const Referee::Report report{
         event, source, target, player, areRivals, SpeaksFor(battle->id, player, source), battle->master == player};
-    if (!battle->referee.Believes(report, _clock.Seconds()))
+    if (!battle->referee.Believes(report, _clock.Seconds())) {
+        if (battle->Find(player)->wasRelieved) return;  // he may not have heard that others fly his pilots now
         throw Refusal(VessikError::RoomEventNotAvailable, "You can't tell that");
+    }
 
     if (battle->state == BattleState::Running) battle->Record(source, target, event);
     TellAll(*battle,
@@ -387,6 +414,7 @@ void Rooms::Update() {
     for (const auto& [id, battle] : _battles) {
         battle->ForgetVisitors();
         if (battle->IsDecided(now)) Finish(*battle);
+        if (battle->state == BattleState::Running) RelieveMaster(*battle);
         const bool nobodyCame = battle->state == BattleState::Waiting && now >= battle->openedAt + LoadingLimit;
         if (nobodyCame || (battle->state == BattleState::Over && now >= battle->finishAt + ForgottenAfter))
             forgotten.push_back(id);

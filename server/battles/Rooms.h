@@ -72,7 +72,10 @@ private:
     std::string RelayAddress() const;
     void MakeRoom(Battle& battle, int team);
     void AssignBots(const Battle& battle);
-    void ChooseMaster(Battle& battle);
+    bool IsHeard(const Battle& battle, int player);
+    int FindNextMaster(const Battle& battle);
+    void Appoint(Battle& battle, int master);
+    void RelieveMaster(Battle& battle);
     void Finish(Battle& battle);
     std::vector<Json> RewardsFor(const Battle& battle, const Participant& participant) const;
     /// What he has to be told of it. Without rewards if they could not be stored.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <limits>
 #include <utility>
 
 #include "engine/base/Log.h"
@@ -159,6 +160,7 @@ void Relay::Receive(std::span<const std::uint8_t> datagram, UdpAddress sender) {
         link = FindLink(sender);
     }
     link->heardAt = Now();
+    if (!Has(flags, TaurelFlags::Acknowledge)) link->playedAt = Now();
     if (Has(flags, TaurelFlags::Heartbeat) || Has(flags, TaurelFlags::Pong)) return;
     if (Has(flags, TaurelFlags::Ping)) {
         message->ByteArray()[ProtocolOffsets::FLAGS] = static_cast<std::uint8_t>(TaurelFlags::Pong);
@@ -179,7 +181,7 @@ bool Relay::Greet(Message& message, UdpAddress sender) {
         return false;
     }
     if (FindLink(battle, player)) Leave(battle, player);
-    Link& link = _links.emplace(sender, Link{battle, player, sender, {}, {}, 0, 0, Now()}).first->second;
+    Link& link = _links.emplace(sender, Link{battle, player, sender, {}, {}, 0, 0, Now(), Now()}).first->second;
     BattleOf(battle).links.push_back(&link);
     return true;
 }
@@ -229,8 +231,8 @@ void Relay::Handle(Link& link, Message& message) {
                 entity->isWeakened |= header.Command == Command::MothershipWeakened;
                 return PassOn(link, header, {});
             case Command::PleaseDestroy:
-                if (entity && Writes(link, *entity)) Destroy(battle, link.battle, header.EntityId);
-                return;
+                if (!entity) return;
+                return Writes(link, *entity) ? Destroy(battle, link.battle, header.EntityId) : RefuseEnd(link, *entity);
             default:
                 return;
         }
@@ -261,8 +263,10 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
                 Bytes(request.begin(), request.begin() + static_cast<std::ptrdiff_t>(creationLength)),
                 Bytes(request.begin() + static_cast<std::ptrdiff_t>(creationLength), request.end())};
     const int participant = made.Participant();
-    if (!Writes(link, made) || (participant != 0 && !_roster->SpeaksFor(link.battle, link.player, participant)))
+    if (!Writes(link, made) || (participant != 0 && !_roster->SpeaksFor(link.battle, link.player, participant))) {
+        RefuseEntity(link, request);
         return Log::Information("Player " + std::to_string(link.player) + " asks for an entity of somebody else");
+    }
 
     // The id that was free for the longest: late states of its former owner may still be on their way.
     const std::uint8_t id = made.id = battle.freeIds.front();
@@ -325,6 +329,23 @@ void Relay::Destroy(Battle& battle, int battleId, std::uint8_t id) {
     std::erase_if(battle.entities, [id](const Entity& entity) { return entity.id == id; });
     for (Link* link : battle.links)
         Send(*link, {TaurelFlags::Reliable, 0, TimeOf(battleId), id, Command::Destroyed}, {});
+}
+
+/// He has made it on his side, and only an answer ends it there.
+void Relay::RefuseEntity(Link& link, std::span<const std::uint8_t> request) {
+    if (!link.isFormerMaster) return;
+    constexpr std::uint8_t nobodys = 0;  // an id that is never given
+    const std::uint32_t time = TimeOf(link.battle);
+    Send(link, {TaurelFlags::Reliable, 0, time, nobodys, Command::Emitted},
+         {RelayBytes(link.player), RelayBytes(link.player), request});
+    Send(link, {TaurelFlags::Reliable, 0, time, nobodys, Command::Destroyed}, {});
+}
+
+/// It has ended on his side, while for all others it goes on: he gets it anew.
+void Relay::RefuseEnd(Link& link, const Entity& entity) {
+    if (!link.isFormerMaster || entity.isStatic) return;
+    Send(link, {TaurelFlags::Reliable, 0, TimeOf(link.battle), entity.id, Command::Destroyed}, {});
+    Introduce(link, entity);
 }
 
 // What goes out.
@@ -399,15 +420,33 @@ void Relay::Leave(int battleId, int player) {
         std::erase(battle->second.links, link);
         _links.erase(_links.find(link->address));
     }
-    for (const Entity& entity : std::vector(battle->second.entities)) {
+    HandOver(battleId, player);
+    for (const Entity& entity : std::vector(battle->second.entities))
+        if (entity.owner == player) Destroy(battle->second, battleId, entity.id);
+}
+
+void Relay::HandOver(int battleId, int player) {
+    const auto battle = _battles.find(battleId);
+    if (battle == _battles.end()) return;
+    if (Link* link = FindLink(battleId, player)) link->isFormerMaster = true;
+    std::vector<std::uint8_t> ending;  // the missiles of those whom he steered, and the UFO
+    for (Entity& entity : battle->second.entities) {
+        if (entity.Participant() == player) continue;
+        if (entity.maker == player) entity.maker = 0;
         if (entity.owner != player) continue;
-        const bool isComputerPilots = entity.IsAircraft() && entity.Participant() > 0 && entity.Participant() != player;
+        const bool isComputerPilots = entity.IsAircraft() && entity.Participant() > 0;
         if (isComputerPilots) {
-            battle->second.Find(entity.id)->owner = 0;
+            entity.owner = 0;
         } else {
-            Destroy(battle->second, battleId, entity.id);
+            ending.push_back(entity.id);
         }
     }
+    for (const std::uint8_t id : ending) Destroy(battle->second, battleId, id);
+}
+
+double Relay::SilenceOf(int battle, int player) {
+    const Link* link = FindLink(battle, player);
+    return link ? Now() - link->playedAt : std::numeric_limits<double>::infinity();
 }
 
 void Relay::DestroyAllOf(int battleId, int participant) {

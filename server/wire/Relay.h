@@ -50,10 +50,13 @@ public:
 
     /// Ends the player's link and what was his own. What he steered for others stays, for the next master.
     void Leave(int battle, int player);
+    /// The next master steers from now on what the player did. He may hear of it late, and act in vain until then.
+    void HandOver(int battle, int player);
     void Close(int battle);
     /// The aircraft and missiles of a computer pilot who has left.
     void DestroyAllOf(int battle, int participant);
-    bool IsLinked(int battle, int player) { return FindLink(battle, player) != nullptr; }
+    /// Seconds since the player's game has last been heard; infinite if it isn't linked.
+    double SilenceOf(int battle, int player);
 
     /// Clients forget where the entity was before this battle time (seconds).
     void PrepareTeleport(int battle, std::uint8_t entity, float battleTime);
@@ -73,9 +76,11 @@ private:
         std::uint32_t reliableOrder = 0;  ///< the last one sent
         std::uint32_t unreliableOrder = 0;
         double heardAt = 0;
+        double playedAt = 0;              ///< the last word of the game itself: a frozen one still acknowledges
         Allowance datagrams{4000, 2000};  ///< reliable ones, with their copies
         Allowance commands{800, 150};     ///< each is kept for all others until they have it
         bool isWelcomed = false;
+        bool isFormerMaster = false;
         bool isFlooding = false;
     };
 
@@ -114,6 +119,8 @@ private:
     void TakeState(Link& link, const Header& header, std::span<const std::uint8_t> state);
     void TakeHit(Link& link, const Header& header, Message& message);
     void Destroy(Battle& battle, int battleId, std::uint8_t entity);
+    void RefuseEntity(Link& link, std::span<const std::uint8_t> request);
+    void RefuseEnd(Link& link, const Entity& entity);
     void AssignStatic(Link& link, std::span<const std::uint8_t> ids);
     bool MayMakeMore(const Link& link, const Battle& battle) const;
     bool Writes(const Link& link, const Entity& entity) const;

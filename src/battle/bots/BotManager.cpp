@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "battle/entities/NetworkRoles.h"
+#include "battle/entities/TaurelEntityGuarantor.h"
 #include "battle/spawning/SpawnManager.h"
 #include "data/TimeManager.h"
 #include "data/rooms/DynamicServerStub.h"
@@ -68,7 +69,11 @@ void BotManager::OnBotsListReceived(const std::shared_ptr<BotsData>& bots) {
     std::vector<int> dropped;
     for (auto& [botId, bot] : _units)
         if (!IsListed(botId)) dropped.push_back(botId);
-    for (int botId : dropped) _units.Remove(botId);
+    for (int botId : dropped) {
+        const Ref<Unit> unit = _units.Find(botId)->unit;
+        _units.Remove(botId);
+        if (unit) LetGo(*unit);
+    }
 }
 
 bool BotManager::IsListed(int botId) const {
@@ -115,10 +120,12 @@ void BotManager::SpawnUnit(int aircraftId, int botId, int team) {
 }
 
 void BotManager::OnUnitCreated(Unit& unit) {
-    const bool hasLeftMeanwhile = unit.Data()->Status().controlType == UnitControlType::AircraftBot &&
-                                  !_roomManager.OnlinePlayersIDs().contains(unit.UserId());
+    const bool isFlownHere = unit.Data()->Status().controlType == UnitControlType::AircraftBot;
+    const bool hasLeftMeanwhile = isFlownHere && !_roomManager.OnlinePlayersIDs().contains(unit.UserId());
     if (hasLeftMeanwhile) return unit.EventsManager().Destroy(unit);
-    if (_units.Contains(unit.UserId())) Steer(unit);
+    if (_units.Contains(unit.UserId())) return Steer(unit);
+    const bool isDroppedMeanwhile = isFlownHere && unit.UserId() > 0;  // nobody lists the UFO
+    if (isDroppedMeanwhile) LetGo(unit);
 }
 
 /// Either his new aircraft, or the one that he flew under the last master.
@@ -127,6 +134,12 @@ void BotManager::Steer(Unit& unit) {
     unit.EventsManager().OnDestroyed.Unsubscribe(this, &BotManager::OnBotDestroyed);
     unit.EventsManager().OnDestroyed.Subscribe(this, &BotManager::OnBotDestroyed);
     if (!unit.Data()->Status().IsUnderControl) ChangeControl(unit, UnitControlType::AircraftBot, true);
+}
+
+/// Another client flies him from now on, if he is on the battle link at all.
+void BotManager::LetGo(Unit& unit) {
+    unit.EventsManager().OnDestroyed.Unsubscribe(this, &BotManager::OnBotDestroyed);
+    if (unit.Get<TaurelEntityGuarantor>()) ChangeControl(unit, UnitControlType::AircraftRemote, false);
 }
 
 void BotManager::OnBotDestroyed(Unit& unit) {

@@ -62,6 +62,7 @@ private:
     void SpawnUnit(int aircraftId, int botId, int team);
     void OnUnitCreated(Unit& unit);
     void Steer(Unit& unit);
+    void LetGo(Unit& unit);
     void OnBotDestroyed(Unit& unit);
     void OnPlayerLeft(const RoomManager::ProfileRef& participant);
     float NoviceBonus(const BattleProfile* bot) const;

@@ -4,6 +4,7 @@
 #include "battle/entities/AircraftReceiverEntity.h"
 #include "battle/entities/AircraftSenderEntity.h"
 #include "battle/entities/MothershipEntities.h"
+#include "battle/entities/ProjectileEntity.h"
 #include "units/aircraft/PhysicsController.h"
 #include "units/initializers/UnitInitializer.h"
 #include "units/motherships/SplineFollow.h"
@@ -40,9 +41,17 @@ static void ReplaceNetworkEntity(Unit& unit, bool isSender) {
     if (unit.Data()->Status().IsDead) entity.Destroy(unit);  // the former master has not got round to it
 }
 
+void DropProjectiles(const SceneObject& unit) {
+    for (ProjectileEntity* projectile : unit.GetAllBelow<ProjectileEntity>(true)) {
+        projectile->Object().SetParent(nullptr);
+        projectile->Detonate();
+    }
+}
+
 void ChangeControl(Unit& unit, UnitControlType controlType, bool isHere) {
     const auto* entity = unit.Get<TaurelEntityGuarantor>();
     const std::optional<float> speed = entity ? entity->WrittenSpeed() : std::nullopt;
+    DropProjectiles(unit.Object());
     unit.RemoveControllers();
     ReplaceNetworkEntity(unit, isHere);
     unit.Data()->Status().controlType = controlType;

@@ -207,14 +207,6 @@ UnitControlType OnlineEntitiesCreator::LocalMothershipControl() const {
     return UnitControlType::MothershipStatic;
 }
 
-/// Those that are still on their rails must not vanish with it: only the server may end an entity.
-static void DropProjectilesOf(SceneObject& unit) {
-    for (ProjectileEntity* projectile : unit.GetAllBelow<ProjectileEntity>(true)) {
-        projectile->Object().SetParent(nullptr);
-        projectile->Detonate();
-    }
-}
-
 void OnlineEntitiesCreator::DestroyEntity(const Ref<TaurelEntity>& entity) {
     if (!entity) return Log::Error("Cant destroy entity: entity is null");
     if (entity.IsDestroyed()) return Log::Error("Cant destroy entity: object instance is null");
@@ -222,7 +214,7 @@ void OnlineEntitiesCreator::DestroyEntity(const Ref<TaurelEntity>& entity) {
     // First the news, while the object's own components still hear it.
     if (auto* unit = entity->Get<UnitEntity>()) {
         unit->ApplyDestroy();
-        DropProjectilesOf(unit->Object());
+        DropProjectiles(unit->Object());
     }
     if (auto* projectile = entity->Get<ProjectileEntity>()) projectile->ApplyDetonate();
     Utility::InterceptDestroy(&entity->Object());

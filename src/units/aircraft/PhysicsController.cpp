@@ -20,7 +20,11 @@ void PhysicsController::OnAttachedToUnit(Units::Unit& unit) {
 void PhysicsController::InitPhysics(bool startEngine) {
     SceneObject& model = *Unit()->Doll();
     _aircraft = model.Get<PhysicalAircraft>();
-    if (startEngine) _aircraft->SetRigidbody(Object().GetOrAdd<RigidBody>());
+    if (startEngine) {
+        _aircraft->SetRigidbody(Object().GetOrAdd<RigidBody>());
+    } else if (auto* body = Object().Get<RigidBody>()) {
+        Object().DestroyComponent(*body);  // it has been flown here until now
+    }
     model.Get<AircraftControlModule>()->SetInpudData(Unit()->AircraftData()->FlightInput());
     _aircraft->SetFlightParameters(Unit()->Data()->Flight());
     SwitchOn(startEngine);

@@ -87,6 +87,7 @@ void ControlledUnitInitializer::InitUnit(Unit& unit, bool isBot) {
 // ---- flown elsewhere ----
 
 void AircraftNetworkInitializer::InitUnit(Unit& unit) {
+    unit.Data()->Status().IsUnderControl = false;
     SetAircraftParts(unit, PartState::Off, PartState::Off);
     unit.AddController<Target>().SetType(TargetType::Aircraft);
     unit.AddController<Radar>();

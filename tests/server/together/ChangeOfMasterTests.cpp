@@ -7,6 +7,7 @@
 #include "battle/path/PathFlightManager.h"
 #include "data/profile/PlayerProfile.h"
 #include "data/tables/TablesManager.h"
+#include "engine/physics/RigidBody.h"
 #include "tests/server/OnlineBattle.h"
 
 namespace Corvane::Falvora {
@@ -67,6 +68,14 @@ protected:
                 speeds[unit->UserId()] = unit->Data()->Flight()->SpeedModulo;
         return speeds;
     }
+    /// He has an aircraft whose model is still loading.
+    static bool IsTakingOff(OnlineClient& client, int pilot) {
+        client.game.world.MakeCurrent();
+        return std::ranges::any_of(client.game.world.scenes->Active().Objects(), [&](auto& object) {
+            const Unit* unit = object->template Get<Unit>();
+            return unit && unit->UserId() == pilot && !unit->Initialized();
+        });
+    }
     /// The places of the gate to which each of them flies, and of the one after it.
     static std::map<int, std::array<Vector3, 2>> NextGates(OnlineClient& client) {
         std::map<int, std::array<Vector3, 2>> gates;
@@ -108,6 +117,48 @@ TEST_F(ChangeOfMaster, ComputerPilotsAndShipsGoOnFromWhereTheyAre) {
         EXPECT_GT(Distance(unit.Object().Position(), place), unit.AircraftData() ? 150 : 20) << unit.Object().Name();
         const UnitControlType type = bob.Units().GetUnit(id)->Data()->Status().controlType;
         EXPECT_EQ(type, unit.AircraftData() ? UnitControlType::AircraftBot : UnitControlType::MothershipBot);
+    }
+    ExpectNoErrors();
+}
+
+TEST_F(ChangeOfMaster, AnotherStandsInWhileTheMastersGameStandsStill) {
+    options.startLevel = 10;
+    OnlineClient &ada = AddClient(), &bob = AddClient(), &eve = AddClient();
+    ASSERT_TRUE(Join({&ada}, VessikRoomType::Mothership));
+    ASSERT_TRUE(Join({&bob, &eve}, VessikRoomType::Mothership));
+    ASSERT_TRUE(PlayUntil([&] { return SteeredUnits(eve).size() == 9; }, 30, Coarse)) << "7 pilots and 2 ships";
+    Play(10, Coarse);
+
+    for (auto [master, heir] : {std::pair(&ada, &bob), std::pair(&bob, &ada)}) {
+        ASSERT_TRUE(master->Room().IsMaster());
+        const int newcomer = std::next(Speeds(*master).begin())->first;
+        master->UnitOf(newcomer)->Suicide(2);
+        Play(1);
+        for (OnlineClient& client : clients) MakeImmortal(client);
+        ASSERT_TRUE(PlayUntil([&] { return IsTakingOff(*master, newcomer); }, 10));
+        const auto speeds = Speeds(*master);
+        master->isFrozen = true;
+        ASSERT_TRUE(PlayUntil([&] { return heir->Room().IsMaster(); }, 4));
+        Play(0.2f);
+        for (auto& [pilot, speed] : speeds) EXPECT_NEAR(Speeds(*heir).at(pilot), speed, 0.15f * speed) << pilot;
+        Play(6);
+
+        // Before he hears of it, a pilot and a gun are lost on his side alone, and another pilot takes off there.
+        const int lost = speeds.begin()->first, doubled = speeds.rbegin()->first;
+        const Unit& known = *master->UnitOf(doubled);
+        master->UnitOf(lost)->Suicide(2);
+        GunsOf(*master, MothershipBattle::MOTHERSHIP_OWNER_0_ID).at(0)->Suicide(2);
+        master->Service<IEntitiesCreator>().CreateUnit(doubled, known.AircraftData()->Profile()->Id(),
+                                                       UnitControlType::AircraftBot, {0, 3000, 0}, NoRotation);
+        master->isFrozen = false;
+        Play(5);
+        ExpectAllToAgree("the former master is back");
+        for (auto& [id, place] : SteeredUnits(*heir)) {
+            const Unit& unit = *master->Units().GetUnit(id);
+            EXPECT_FALSE(unit.Data()->Status().IsUnderControl || unit.Get<RigidBody>());
+            EXPECT_LT(Distance(unit.Object().Position(), place), 200) << unit.Object().Name();
+        }
+        EXPECT_EQ(master->Units().GetUnits().size(), heir->Units().GetUnits().size());
     }
     ExpectNoErrors();
 }
