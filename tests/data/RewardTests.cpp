@@ -148,6 +148,7 @@ TEST_F(RewardTest, HaveNamesPicturesAndModels) {
          "",
          "",
          ""},
+        {{RewardType(99), 1}, "Hints/_title", "Hints/_title", "Hints/_descr", "", "", "", ""},
         {{Chest, 1, 77}, "Rewards/Chest", "Hints/_title", "Hints/_descr", "", "", "", ""},
         {skin, "Cosmetics/Crimson", "Cosmetics/Crimson", "Hints/CrimsonDesc", "shop Finch_Crimson", "cosmetics Crimson",
          "cosmetics Crimson", ""},

@@ -1,5 +1,7 @@
 #include "data/rewards/RewardTypeMethods.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/keeping/Localization.h"
@@ -78,7 +80,8 @@ std::string GetLocalizedName(RewardType type, int rewardId, const TablesManager&
         default:
             break;
     }
-    return Translate("Rewards/" + EnumToText(type));
+    const bool isKnown = std::ranges::count(EnumValues<RewardType>(), type) > 0;  // a newer server may have others
+    return Translate(isKnown ? "Rewards/" + EnumToText(type) : "Hints/_title");
 }
 
 std::string GetHintTitle(const Reward& reward, const TablesManager& tables) {

@@ -72,6 +72,26 @@ TEST_F(Life, CallbacksComeInTheOrderThatTheGameRestsOn) {
     EXPECT_THROW(handle->Name(), InvalidOperationError);
 }
 
+struct Screen : FramePart {
+    void OnDraw() override { story += "drawn "; }
+};
+
+Routine SwitchOn(Ref<SceneObject> object) {
+    co_await NextFrame();
+    object->SetActive(true);
+}
+
+TEST_F(Life, WhatARoutineSwitchesOnIsStartedBeforeItIsDrawn) {
+    TestWorld world;
+    world.AddPart<Screen>();
+    auto& panel = world.Create("panel");
+    panel.SetActive(false);
+    panel.Add<Witness>();
+    world.StartRoutine(SwitchOn(&panel));
+    world.Frame();
+    EXPECT_EQ(Story(), "panel+ panelon panel! panell drawn ");
+}
+
 TEST_F(Life, WhatHidesItselfWhenCreatedWakesOnItsFirstRealActivation) {
     TestWorld world;
     auto& panel = world.Create("panel");
