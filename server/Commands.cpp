@@ -83,6 +83,10 @@ void ChangeNameColor(Turn& turn, const std::string& color) {
     turn.Tell("UpdateUsernameColor", {{"color", color}, {"username_color_set", turn.player.recolors}});
 }
 
+void TellTime(Turn& turn) {
+    turn.Tell("ServerTime", {{"time", turn.now}});
+}
+
 std::size_t CountBelongings(const Player& player) {
     return player.items.size() + player.chests.size();
 }
@@ -131,6 +135,8 @@ void Commands::AddTurnCommands() {
     const auto add = [this](const char* name, TurnCommand command) { _turnCommands.emplace(name, std::move(command)); };
 
     add("User", [](Turn& turn, const Parameters&) {
+        // A device whose clock has been changed believes that a day is over, and asks what the next one brings.
+        TellTime(turn);
         turn.TellProfile();
         SessionReward::Tell(turn);
     });
@@ -250,7 +256,7 @@ void Commands::OnSignedIn(int player) {
             AdvanceQuests(turn, "EnterGame");
             // The client understands what else has happened only once it knows the player.
             const std::vector<Json> news = std::exchange(turn.messages, {});
-            turn.Tell("ServerTime", {{"time", turn.now}});
+            TellTime(turn);
             turn.TellProfile();
             LevelReward::Tell(turn);
             DailyReward::Tell(turn);

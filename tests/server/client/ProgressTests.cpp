@@ -4,7 +4,7 @@
 #include "engine/ui/TextField.h"
 #include "services/news/NotificationBoardService.h"
 #include "services/offers/OfferService.h"
-#include "tests/server/MenuPanelsTest.h"
+#include "tests/server/ShopTest.h"
 #include "ui/menu/progress/profile/ProfileAchievements.h"
 #include "ui/menu/progress/profile/ProfilePanel.h"
 #include "ui/menu/progress/quests/MoveToPosition.h"
@@ -26,7 +26,7 @@ public:
     std::atomic<std::int64_t> unixSeconds = 0;
 };
 
-class Progress : public MenuPanelsTest {
+class Progress : public ShopTest {
 protected:
     void Open(UiPanel panel) { run->Panels()->ChangeState(panel, UiStateSwitchMode::Instant); }
     /// Its first task, to start the game, is done. Gives that task's row.
@@ -222,6 +222,17 @@ TEST_F(Progress, OnTheHubMidnightBringsNewGiftsAndOffers) {
     };
     EXPECT_TRUE(run->Frames(hasOffer));
     EXPECT_TRUE(Seen("OfferCards/OfferCard"));
+}
+
+TEST_F(Progress, AWrongClockAsksOnceForTheNextDayAndIsSetRight) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    int profiles = 0;
+    Tracked listener;
+    Get<IProfileManager>().OnUserProfileUpdated.Subscribe({&listener, [&](const auto&) { ++profiles; }});
+    run->clock->startTicks += std::int64_t{86400} * 2 * 10'000'000;
+    ASSERT_TRUE(run->Frames([&] { return profiles > 0; }));
+    for (int answers = 0; answers < 3; ++answers) AwaitServer();
+    EXPECT_EQ(profiles, 1);
 }
 
 TEST_F(Progress, ARefusedGiftCanBeAskedForAgain) {

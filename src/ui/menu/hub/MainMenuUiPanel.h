@@ -126,7 +126,7 @@ private:
 
     ChestGroup _profileChests;  // as the notice shows them
     std::vector<Ref<SceneObject>> _deactivatedByTutorial;
-    float _renewsAgainAt = 0;
+    bool _awaitsSessionReward = false;
     bool _battleTaskComplete = false;  // in the battle from which he comes
     bool _hasToldNews = false;         // since then
     RoutineHandle _arrival;

@@ -77,13 +77,14 @@ void MainMenuUiPanel::SetupAdsButton() {
 /// With the server's day end its offers and the gifts that it has promised, and others begin.
 void MainMenuUiPanel::RenewSessionReward() {
     const auto& progress = _playerProfile->UserSessionReward();
-    if (!progress || ServerUtcTime::Seconds() <= progress->FinishedIn || Time::UnscaledNow() < _renewsAgainAt) return;
-    _renewsAgainAt = Time::UnscaledNow() + 10;  // the device's clock may be wrong until the next sign-in
+    if (_awaitsSessionReward || !progress || ServerUtcTime::Seconds() <= progress->FinishedIn) return;
+    _awaitsSessionReward = true;
     _server->RefreshProfile();
     _offerService->SendSpecialOfferRequest();
 }
 
 void MainMenuUiPanel::SetupSessionReward(const std::shared_ptr<UserSessionReward>& progress) {
+    _awaitsSessionReward = false;
     auto reward = IsTutorialCompleted() ? progress->GetCurrentSessionReward(*_staticData->GameData()) : nullptr;
     _sessionRewardItem->Object().SetActive(reward != nullptr);
     if (reward) _sessionRewardItem->Initialize(progress, reward, *_viewSettings, *_tables);

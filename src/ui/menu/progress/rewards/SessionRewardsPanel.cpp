@@ -4,7 +4,6 @@
 
 #include "core/ServerUtcTime.h"
 #include "core/scene/SceneObjectUtils.h"
-#include "engine/scene/Time.h"
 #include "services/analytics/AnalyticsService.h"
 #include "ui/framework/UiStateManager.h"
 
@@ -40,7 +39,7 @@ void SessionRewardsPanel::GoBack() {
 }
 
 void SessionRewardsPanel::Renew() {
-    _waitingForResponse = false;
+    _waitingForResponse = _waitingForRefresh = false;
     InitializeRewards();
     _updatePanel.Stop();
     if (Shown()) _updatePanel = StartRoutine(KeepCurrent());
@@ -80,12 +79,11 @@ void SessionRewardsPanel::ReceiveItem(int index) {
 }
 
 void SessionRewardsPanel::OnFrame() {
-    if (!_profile->UserSessionReward()) return;
+    if (_waitingForRefresh || !_profile->UserSessionReward()) return;
     int64_t secondsLeft = _profile->UserSessionReward()->FinishedIn - ServerUtcTime::Seconds();
     if (secondsLeft > 0) return _timeLeft.Show(*_timer, secondsLeft);
     _timeLeft.Clear(*_timer);
-    if (Time::UnscaledNow() < _refreshesAgainAt) return;
-    _refreshesAgainAt = Time::UnscaledNow() + 10;  // the device's clock may be wrong until the next sign-in
+    _waitingForRefresh = true;
     _server->RefreshProfile();
 }
 

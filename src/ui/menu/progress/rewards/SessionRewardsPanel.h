@@ -40,8 +40,7 @@ private:
     std::shared_ptr<SessionReward> _sessionReward;  // the first that he hasn't received
     TimeLeftText _timeLeft;
     RoutineHandle _updatePanel;
-    bool _waitingForResponse = false;
-    float _refreshesAgainAt = 0;
+    bool _waitingForResponse = false, _waitingForRefresh = false;
 
     PlayerProfile* _profile = nullptr;
     ShopViewSettings* _viewSettings = nullptr;
