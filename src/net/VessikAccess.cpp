@@ -157,7 +157,7 @@ bool VessikAccess::IsServerSilent() const {
 
 /// What he has done and can't do again.
 static bool IsReport(std::string_view name) {
-    return name == "Tutorial" || name == "ProgressMarker" || name == "AdFinishWatch" || name == "DailyReward";
+    return name == "Tutorial" || name == "ProgressMarker" || name == "AdFinishWatch";
 }
 
 /// The hub does so whenever it opens, also just after a loss: nobody has pressed anything in vain.
@@ -237,7 +237,7 @@ void VessikAccess::OnAction(const std::string& action, const Json& data) {
 }
 
 void VessikAccess::OnRefusal(VessikError code, const std::string& reason) {
-    // It has counted an advert before the line broke, and now hears of it again.
+    // The server has counted the advert before the line broke, and now hears of it again.
     if (code == VessikError::AdvertisingNotStarted && std::ranges::any_of(_reports, &Report::isRepeated)) return;
     if (code == VessikError::UserIsUsedOnAnotherAccount) _isReplaced = true;
     if (_state == VessikConnectionState::Connected && !_isReplaced) ++_refusedSignIns;

@@ -64,10 +64,12 @@ void PlayerProfile::Initialize() {
     _dynamicServer.OnUserProfileUpdated.Subscribe(this, &PlayerProfile::OnUserProfileUpdated);
     _dynamicServer.OnItemUpdated.Subscribe(this, &PlayerProfile::OnItemUpdated);
     _dynamicServer.LeveledUp.Subscribe(this, &PlayerProfile::OnLeveledUp);
+    _dynamicServer.OnDailyBonus.Subscribe(this, &PlayerProfile::OnDailyBonus);
     _dynamicServer.OnUsernameChange.Subscribe(this, &PlayerProfile::OnUsernameChanged);
     _dynamicServer.OnKitSelected.Subscribe(this, &PlayerProfile::OnKitSelected);
     _dynamicServer.OnSessionRewardReceived.Subscribe(this, &PlayerProfile::OnSessionRewardReceived);
     _dynamicServer.UpdateUserProfile();
+    OnDailyBonus();
     _dynamicServer.GetRouletteItems();
 }
 
@@ -257,6 +259,11 @@ void PlayerProfile::OnLeveledUp(const std::shared_ptr<LevelUp>& levelUp) {
                      : PlayerPreferences::LEVEL_UPDATED_STORAGE_KEY,
                  levelUp->NewLevel);
     _dynamicServer.UpdateUserProfile();
+}
+
+/// He has collected today's reward, and yet it waits: his word was lost on the way, perhaps in an earlier run.
+void PlayerProfile::OnDailyBonus() {
+    if (DailyRewardDay() != 0 && !CheckDaily()) _dynamicServer.CollectDailyReward();
 }
 
 void PlayerProfile::OnUsernameChanged(const std::string& username, int attemptsLeft) {

@@ -235,6 +235,41 @@ TEST_F(Progress, AWrongClockAsksOnceForTheNextDayAndIsSetRight) {
     EXPECT_EQ(profiles, 1);
 }
 
+TEST_F(Progress, ADailyRewardThatIsCollectedDuringAnOutageArrivesOnceAlsoInTheNextRun) {
+    options.greets = options.testCommands = true;
+    Start();
+    options.gatewayPort = Address().gateway;
+    options.commandPort = Address().commands;
+    options.relayPort = Address().relay;
+    std::filesystem::create_directory(folder / "device");
+    const auto startGame = [this] {
+        run.reset();
+        run = std::make_unique<Server::GameRun>(folder / "device", folder, Address().gateway);
+    };
+    constexpr int GunPoints = 2;
+    const auto count = [&] { return Profile().Soft() + Profile().UpgradePointsCount(GunPoints); };
+    for (const bool endsGame : {false, true}) {
+        startGame();
+        ASSERT_TRUE(run->Frames([&] {
+            const UiPanel panel = run->Panels() ? Panels().CurrentState() : UiPanel::Undefined;
+            if (panel == UiPanel::EventPopupMessage || panel == UiPanel::NewsForceNotification) run->PressBack();
+            return panel == UiPanel::DailyReward;
+        }));
+        run->Wait(1);
+        const int reward = Get<StaticServer>().DailyRewards().at(Profile().DailyRewardDay() - 1)->CountValue();
+        const int expected = count() + reward;
+        Stop();
+        Tap("TakeDaily");
+        run->Wait(1);
+        CloseMessages();
+        Start();
+        if (endsGame) startGame();
+        EXPECT_TRUE(run->Frames([&] { return run->Panels() && count() == expected; }));
+        Get<VessikAccess>().Send(Server::Request("TestNextDay"));
+        AwaitServer();
+    }
+}
+
 TEST_F(Progress, ARefusedGiftCanBeAskedForAgain) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     auto& panel = GoTo<SessionRewardsPanel>(UiPanel::SessionRewards);
