@@ -261,6 +261,17 @@ void PlayerProfile::OnLeveledUp(const std::shared_ptr<LevelUp>& levelUp) {
     _dynamicServer.UpdateUserProfile();
 }
 
+std::optional<int> PlayerProfile::TakeNewLevel() {
+    Preferences& flags = ProfileFlags();
+    std::optional<int> level;
+    for (const char* key :
+         {PlayerPreferences::LEVEL_UPDATED_STORAGE_KEY, PlayerPreferences::LEVEL_UPDATE_TOPMOST_STORAGE_KEY}) {
+        if (flags.Has(key)) level = flags.GetInt(key);
+        flags.Delete(key);
+    }
+    return level;
+}
+
 /// He has collected today's reward, and yet it waits: his word was lost on the way, perhaps in an earlier run.
 void PlayerProfile::OnDailyBonus() {
     if (DailyRewardDay() != 0 && !CheckDaily()) _dynamicServer.CollectDailyReward();

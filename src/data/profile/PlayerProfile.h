@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "core/Initializable.h"
 #include "data/items/Kit.h"
@@ -93,6 +94,8 @@ public:
     void UpgradeSuccess(int pointsId, int pointsCount);
     /// Today's reward hasn't been shown yet.
     bool CheckDaily() const;
+    /// The latest that he has reached and hasn't been shown; none afterwards.
+    std::optional<int> TakeNewLevel();
     /// Some kit has an aircraft with weapons. If not, the player may be told so.
     bool CheckReadyForBattle(bool showPopup) const;
 

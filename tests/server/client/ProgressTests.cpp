@@ -235,6 +235,21 @@ TEST_F(Progress, AWrongClockAsksOnceForTheNextDayAndIsSetRight) {
     EXPECT_EQ(profiles, 1);
 }
 
+TEST_F(Progress, ALevelOfWhichANewConnectionTellsAgainIsShownOnce) {
+    options.testCommands = true;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    Get<VessikAccess>().Send(Server::Request("TestProgress"));
+    ASSERT_TRUE(run->ComesTo(UiPanel::Levelup));
+    run->Wait(0.5f);
+    Get<VessikAccess>().Disconnect();
+    AwaitServer();
+    Tap("TakeLevel");
+    ASSERT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); }));
+    CloseMessages();
+    run->Wait(2);
+    EXPECT_EQ(Panels().CurrentState(), UiPanel::MainMenu);
+}
+
 TEST_F(Progress, ADailyRewardThatIsCollectedDuringAnOutageArrivesOnceAlsoInTheNextRun) {
     options.greets = options.testCommands = true;
     Start();

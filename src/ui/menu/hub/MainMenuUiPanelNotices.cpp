@@ -170,15 +170,10 @@ bool MainMenuUiPanel::TryShowQuests() {
 }
 
 bool MainMenuUiPanel::TryShowLevelUp() {
-    const char* firstKey = PlayerPreferences::LEVEL_UPDATED_STORAGE_KEY;
-    const char* latestKey = PlayerPreferences::LEVEL_UPDATE_TOPMOST_STORAGE_KEY;
-    auto& flags = World::Need<Preferences>();
-    if (!MayPopUp(UiPanel::Levelup) || (!flags.Has(firstKey) && !flags.Has(latestKey))) return false;
-    int level = flags.GetInt(latestKey, flags.GetInt(firstKey));
-    flags.Delete(firstKey);  // first, or a level that the game doesn't know would come up at every arrival
-    flags.Delete(latestKey);
-    OpenLevelup(level);
-    return true;
+    if (!MayPopUp(UiPanel::Levelup)) return false;
+    const auto level = _playerProfile->TakeNewLevel();
+    if (level) OpenLevelup(*level);
+    return level.has_value();
 }
 
 void MainMenuUiPanel::OpenLevelup(int level) {

@@ -1,11 +1,8 @@
 #include "ui/menu/progress/rewards/LevelupPanel.h"
 
 #include "core/scene/SceneObjectUtils.h"
-#include "core/settings/PlayerPreferences.h"
 #include "data/DynamicServer.h"
 #include "data/StaticGameData.h"
-#include "engine/keeping/Preferences.h"
-#include "engine/scene/World.h"
 #include "engine/ui/Text.h"
 #include "services/analytics/AnalyticsService.h"
 
@@ -40,9 +37,7 @@ void LevelupPanel::UpdatePanel(int level) {
 
 void LevelupPanel::OnLeft() {
     _dynamicServer->CollectLevelReward();
-    auto& flags = World::Need<Preferences>();  // a new connection has told of the same level again
-    flags.Delete(PlayerPreferences::LEVEL_UPDATED_STORAGE_KEY);
-    flags.Delete(PlayerPreferences::LEVEL_UPDATE_TOPMOST_STORAGE_KEY);
+    _profile->TakeNewLevel();        // a new connection has told of the same one again
     _rewardsManager->ShowRewards();  // what has waited for this panel to close
 }
 
