@@ -79,4 +79,18 @@ TEST_F(ItemShopTest, TellsOfItsOwnPurchasesOnceTheyAreConfirmed) {
     EXPECT_EQ(platform.record.Count("weapon_purchase type=weapon item_id=Spark price=30 currency=Soft"), 2);
 }
 
+TEST_F(ItemShopTest, ARefusalIsForWhatWasBoughtLastThoughAnEarlierPurchaseWasPressedTwice) {
+    ShopOffer weapon = Add(3, 3, 30), other = Add(4, 2, 30);
+    auto& shop = Open();
+    std::vector<int> failed;
+    shop.OnPurchaseFailed.Subscribe(&shop, [&](int offer) { failed.push_back(offer); });
+    for (const std::optional<int> meta : {std::optional<int>(), std::optional(10)}) {
+        for (int press = 0; press < 2; ++press) shop.BuyOffer(weapon, meta);
+        Confirm(3);  // once, as the second press isn't sent
+    }
+    shop.BuyOffer(other);
+    channel.OnError(VessikError::CannotPurchase, "");
+    EXPECT_EQ(failed, std::vector{4});
+}
+
 }  // namespace Corvane::Falvora

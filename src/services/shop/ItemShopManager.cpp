@@ -100,9 +100,10 @@ std::optional<Merchandise<Kit>> ItemShopManager::GetActualKitMerchandise() {
 // ---- buying ----
 
 void ItemShopManager::BuyOffer(const ShopOffer& offer, std::optional<int> meta) {
-    // A repeated one isn't sent.
-    if (meta || !std::ranges::count(_purchaseInProgress, offer.Key, &ShopOffer::Key))
-        _purchaseInProgress.push_back(offer);
+    const bool isRepeated = std::ranges::any_of(_purchaseInProgress, [&](const Purchase& purchase) {
+        return purchase.offer.Key == offer.Key && purchase.meta == meta;
+    });
+    if (!isRepeated) _purchaseInProgress.push_back({offer, meta});  // one answer serves an impatient second press, too
     if (meta) {
         _server.BuyOffer(offer.Key, *meta);
     } else {
@@ -111,9 +112,10 @@ void ItemShopManager::BuyOffer(const ShopOffer& offer, std::optional<int> meta) 
 }
 
 void ItemShopManager::OnShopPurchaseEvent(const std::shared_ptr<ShopPurchaseData>& data) {
-    auto found = std::ranges::find(_purchaseInProgress, data->OfferId, &ShopOffer::Key);
+    auto found = std::ranges::find(_purchaseInProgress, data->OfferId,
+                                   [](const Purchase& purchase) { return purchase.offer.Key; });
     if (found == _purchaseInProgress.end()) return;  // somebody else has bought it
-    ShopOffer offer = *found;
+    ShopOffer offer = found->offer;
     _purchaseInProgress.erase(found);
 
     if (FindContent(offer)) ReportPurchase(offer);
@@ -124,12 +126,12 @@ void ItemShopManager::OnShopPurchaseEvent(const std::shared_ptr<ShopPurchaseData
 void ItemShopManager::OnServerError(VessikError code, const std::string&) {
     const bool isLoss = LosesAnswers(code), isRefusal = RefusesPurchase(code) && code != VessikError::CanNotOpenChest;
     if ((!isLoss && !isRefusal) || _purchaseInProgress.empty()) return;
-    std::vector<ShopOffer> failed = std::exchange(_purchaseInProgress, {});
+    std::vector<Purchase> failed = std::exchange(_purchaseInProgress, {});
     if (!isLoss) {
         _purchaseInProgress.assign(failed.begin() + 1, failed.end());
         failed.resize(1);
     }
-    for (const ShopOffer& offer : failed) OnPurchaseFailed(offer.Key);
+    for (const Purchase& purchase : failed) OnPurchaseFailed(purchase.offer.Key);
 }
 
 void ItemShopManager::ReportPurchase(const ShopOffer& offer) {

@@ -65,6 +65,11 @@ public:
     Event<int> OnPurchaseFailed;
 
 private:
+    struct Purchase {
+        ShopOffer offer;
+        std::optional<int> meta;
+    };
+
     void OnServerError(VessikError code, const std::string&);
     void OnShopPurchaseEvent(const std::shared_ptr<ShopPurchaseData>& data);
     void ReportPurchase(const ShopOffer& offer);
@@ -83,8 +88,8 @@ private:
     IShopAccessor& _server;
     UiStateManagersContainer& _stateManagers;
 
-    std::vector<ShopOffer> _purchaseInProgress;  ///< the server hasn't confirmed them yet
-    std::optional<OfferList> _cachedKitOffers;   ///< in the order in which they are sold
+    std::vector<Purchase> _purchaseInProgress;  ///< the server hasn't confirmed them yet
+    std::optional<OfferList> _cachedKitOffers;  ///< in the order in which they are sold
 };
 
 }  // namespace Corvane::Falvora::Services
