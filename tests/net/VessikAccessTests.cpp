@@ -239,6 +239,15 @@ TEST_F(CommandChannelTest, RepeatsWhatThePlayerHasDoneUntilTheServerHasIt) {
     returnByItself();
     EXPECT_EQ(ReceivedCommand(), lesson);
     EXPECT_EQ(ReceivedCommand(), advert);
+    const auto refuseAdvert = [&] {
+        errors.clear();
+        actions.clear();
+        Answer(R"({"action":"error","data":{"status":43,"description":"This advert wasn't started"}})");
+        Answer(R"({"action":"Next"})");
+        ASSERT_TRUE(Frames([&] { return !actions.empty(); }));
+    };
+    refuseAdvert();
+    EXPECT_TRUE(errors.empty()) << "it had arrived, and was paid";
     world.Frame(VessikAccess::SPEED_TICK_PERIOD + 0.01f);
     channel.Send(VessikRequest::Command("Next"));
     EXPECT_EQ(ReceivedCommand(), R"(1 {"controller":"Next"})") << "behind a tick, which is answered";
@@ -248,6 +257,8 @@ TEST_F(CommandChannelTest, RepeatsWhatThePlayerHasDoneUntilTheServerHasIt) {
     returnByItself();
     channel.Send(VessikRequest::Command("Last"));
     EXPECT_EQ(ReceivedCommand(), R"(1 {"controller":"Last"})");
+    refuseAdvert();
+    EXPECT_EQ(errors.size(), 1u) << "another one";
 }
 
 TEST_F(CommandChannelTest, TriesTheOtherAddressWithWhatWasSentMeanwhile) {
