@@ -44,10 +44,10 @@ void RectMoveController::OnFrame() {
 }
 
 void RectMoveController::Slow() {
-    _curSlowtime += Time::Delta();
-    float distance = _targetDistance * _curve.At(_curSlowtime / _slowTime);
+    const float done = std::exchange(_curSlowtime, _curSlowtime + Time::Delta()) / _slowTime;
+    const float distance = _targetDistance * _curve.At(done);
     Advance(distance - std::exchange(_slowedDistance, distance));
-    if (_curSlowtime < _slowTime) return;
+    if (done < 1) return;
     _state = RectMoveState::Idle;
     OnRotationFinished();
 }
