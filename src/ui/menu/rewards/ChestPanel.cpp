@@ -7,6 +7,8 @@
 #include "data/rewards/RatityMethods.h"
 #include "data/rewards/RewardTypeMethods.h"
 #include "data/shop/ShopCurrencyMethods.h"
+#include "engine/base/Text.h"
+#include "engine/keeping/Localization.h"
 #include "engine/scene/World.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Control.h"
@@ -249,10 +251,10 @@ void ChestPanel::OnClickOpenChest() {
 void ChestPanel::AskToBuy() {
     auto offer = _chestsTable->GetChestOffer(*_currentChestTemplate);
     if (!offer) return;
-    ShopOfferMethods::TryBuyOffer(*offer, *_profile, *_popups, *_viewSettings,
-                                  {this, [this](ShopCurrency currency) { IBankPanel::Open(*_stateManager, currency); }},
-                                  {this, &ChestPanel::Buy},
-                                  _chestsTable->GetChest(_currentChestTemplate->Key).LocalizedName());
+    ShopOfferMethods::TryBuyOffer(
+        *offer, *_profile, *_popups, *_viewSettings,
+        {this, [this](ShopCurrency currency) { IBankPanel::Open(*_stateManager, currency); }}, {this, &ChestPanel::Buy},
+        FormatText(Translate("UIOneChest"), _chestsTable->GetChest(_currentChestTemplate->Key).LocalizedName()));
 }
 
 void ChestPanel::Buy() {
