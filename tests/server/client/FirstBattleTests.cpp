@@ -3,6 +3,7 @@
 
 #include "data/items/Cosmetic.h"
 #include "data/tables/TablesManager.h"
+#include "engine/graphics/Camera.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Rect.h"
 #include "flight/PhysicalAircraft.h"
@@ -145,6 +146,16 @@ TEST_F(FirstBattleTest, HisChoicesAreKeptAndTheOverlayFollowsThem) {
     overlay.ShowTurnLeftAnimation();
     EXPECT_TRUE(Find("LeftSwipe").IsActive());
     EXPECT_LT(Distance(Find("LeftSwipe").Position(), InputHandler::Instance->Background()->Position()), 1);
+
+    constexpr Vector2 LongScreen{2400, 1080};
+    run->game.input.Resize(LongScreen);
+    const Camera& camera = *PlayerCamera::Instance->PlaneCamera();
+    const Vector3 place = camera.Object().PointToWorld({600, 100, 1000});
+    overlay.SetHighlightActive(true, place);
+    Fly(0.1f);
+    EXPECT_LT(
+        Distance(Rect::Of(Find("PlaceFrame")).ScreenCenter(), Vector2(camera.WorldToViewport(place)) * LongScreen), 1);
+    overlay.SetHighlightActive(false, place);
 
     run->game.input.SetSensors(true, false);
     const Promise method = Do<SelectControlMethodStep>();

@@ -5,6 +5,7 @@
 #include "core/settings/ControlSettings.h"
 #include "data/profile/PlayerProfile.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/ui/Control.h"
 #include "flight/PhysicalAircraft.h"
 #include "presentation/sound/VoiceController.h"
 #include "tests/Allocations.h"
@@ -148,6 +149,32 @@ TEST_P(ControlsLayoutTest, NoControlTakesAnothersFinger) {
         EXPECT_EQ(stick.ScreenCenter().x > throttle.ScreenCenter().x, GetParam() == 1);
         for (const Rect* other : {&pedals, &throttle, &eye, &view}) EXPECT_FALSE(meet(stick, *other)) << other->Name();
         for (const Rect* other : {&pedals, &eye, &view}) EXPECT_FALSE(meet(throttle, *other)) << other->Name();
+    }
+}
+
+TEST_P(ControlsLayoutTest, SticksSteerFromWhereTheyAreDrawn) {
+    ASSERT_NO_FATAL_FAILURE(
+        TakeOff(ByForces, {{ControlSettingType::RightSideControl, GetParam()}, {ControlSettingType::ControlType, 1}}));
+    for (Vector2 screen : {Vector2(1280, 720), Vector2(2400, 1080)}) {
+        SCOPED_TRACE(screen.x);
+        run->game.input.Resize(screen);
+        Fly(0.1f);
+        run->game.input.FingerUp(1, {});  // which has held it meanwhile
+        Fly(0.1f);
+        Thumb({0, 0});
+        Fly(0.1f);
+        EXPECT_EQ(Player()->AircraftData()->FlightInput()->Roll, 0);
+        Thumb({0.5f, 0});
+        Fly(0.1f);
+        EXPECT_NEAR(Player()->AircraftData()->FlightInput()->Roll, 0.5f, 0.01f);
+
+        Control(UiPanel::ViewControl, "Button").Get<Button>()->Click();
+        const Vector2 finger = Control(UiPanel::ViewControl, "Stick").ScreenCenter() + Vector2(80, 50);
+        run->game.input.FingerDown(2, finger);
+        Fly(0.1f);
+        EXPECT_LT(Distance(Control(UiPanel::ViewControl, "Socle").ScreenCenter(), finger), 1);
+        run->game.input.FingerUp(2, finger);
+        Fly(0.1f);
     }
 }
 

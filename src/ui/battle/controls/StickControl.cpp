@@ -76,10 +76,9 @@ void StickControl::OnFrame() {
 // ---- the finger ----
 
 void StickControl::HandleTouches() {
-    const auto [min, max] = Area();
+    const Box2D area = Area();
     for (const Touch& touch : _input->Touches()) {
-        const Vector2 at = touch.position;
-        const bool isInside = at.x >= min.x && at.y >= min.y && at.x < max.x && at.y < max.y;
+        const bool isInside = area.Contains(touch.position);
         const bool rests = touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Stationary;
         const bool isNew = touch.phase == TouchPhase::Began || (rests && _hasJustAppeared);
         if (isNew && isInside && _touchId == NoTouch && _isInteractible) {
@@ -99,8 +98,8 @@ bool StickControl::IsTouchValid(const Touch& touch) const {
 void StickControl::Take(const Touch& touch) {
     _touchId = touch.id;
     _previousTouch = touch.position;
-    const auto [min, max] = Area();
-    _touchOrigin = _isFixed ? min + (max - min) * Rect::Of(*_socle).AnchorMin() : touch.position;
+    const Box2D area = Area();
+    _touchOrigin = _isFixed ? area.min + area.Size() * Rect::Of(*_socle).AnchorMin() : touch.position;
 }
 
 void StickControl::ProcessTouch(const Touch& touch) {
@@ -182,6 +181,7 @@ void StickControl::DrawStick() {
     const bool showsBase = _isTouching || (_isFixed && _fixedSockleAlwaysVisible && !_slideMode);
     SceneObjectUtils::SetActiveFast(_stick.Get(), _isTouching);
     SceneObjectUtils::SetActiveFast(_socle.Get(), showsBase);
+    if (showsBase && !_isTouching) Rect::Of(*_socle).SetAnchoredPosition(Vector2(0));  // where the next finger begins
     const Touch* touch = _isTouching ? _input->FindTouch(_touchId) : nullptr;
     if (!touch) return;
 
@@ -191,8 +191,8 @@ void StickControl::DrawStick() {
         ClampLength(GetStickTravel(*touch) / shape, _absoluteMaxStickTravel) * shape * canvasScaleFactor;
 
     // From the area's middle; the two may hang on another point of it.
-    const auto [min, max] = Area();
-    const Vector2 origin = ((_touchOrigin - min) / (max - min) - Vector2(0.5f)) * _uiTransform->Size();
+    const Box2D area = Area();
+    const Vector2 origin = ((_touchOrigin - area.min) / area.Size() - Vector2(0.5f)) * _uiTransform->Size();
     const auto place = [&](SceneObject& object, Vector2 at) {
         Rect& rect = Rect::Of(object);
         rect.SetAnchoredPosition(at - (rect.AnchorMin() - Vector2(0.5f)) * _uiTransform->Size());
