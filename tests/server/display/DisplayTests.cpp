@@ -182,6 +182,18 @@ TEST_F(BattleDisplay, AnArrowLeadsBackToAGateThatWasMissed) {
     ASSERT_EQ(signs.size(), 1u);
     EXPECT_EQ(signs[0]->Marker()->Object().Position(), gate.Position());
     EXPECT_TRUE(!signs[0]->IsOnScreen() && AlphaOf(*signs[0]) == 1);
+
+    const Rect &arrow = Rect::Of(*signs[0]->Object().FindBelow("Way")),
+               &writing = Rect::Of(*signs[0]->Object().FindBelow("Writing"));
+    for (float degrees = 0; degrees < 360; degrees += 20) {
+        Player()->Doll()->Get<PhysicalAircraft>()->SetForcedPosition(
+            gate.Position() + Vector3(0, 400, 800), FromEulerDegrees(0, degrees, 0) * Axis::Forward, 180);
+        Get<PlayerCamera>().ForceUpdatePlayer(*Player());
+        Fly(0.3f);
+        if (signs[0]->IsOnScreen()) continue;
+        EXPECT_EQ(arrow.EffectAlpha(), 1) << "hidden by an instrument at " << degrees;
+        EXPECT_GT(Distance(arrow.ScreenCenter(), writing.ScreenCenter()), 30);
+    }
 }
 
 TEST_F(BattleDisplay, TheStripHasAPlaceForEveryWeaponOfEveryAircraft) {

@@ -53,7 +53,7 @@ void HudLabel::OnDisable() {
 }
 
 std::optional<Box2D> HudLabel::Box() {
-    if (_isFrame && (!_pointer || _pointer->Importance() <= 0)) return std::nullopt;
+    if (_neverVanishes && (!_pointer || _pointer->Importance() <= 0)) return std::nullopt;
     if (!CanBeSeen(&Object(), nullptr)) return std::nullopt;
     std::optional<Box2D> box;
     if (_graphics.empty()) Enclose(box, Object(), Rect::Of(Object()).LocalBox());

@@ -9,20 +9,20 @@ class HudLabels;
 class HudPointer;
 
 /// A writing, an arrow or an instrument that must not lie on others. Those of a HudPointer vanish where another one
-/// matters more, and with a pointer's arrow its writing; all others stand still and keep their place free, and so does
-/// the frame of a pointer that matters more than by its distance. A label is as large as the letters and pictures below
-/// it, or without any as its rectangle.
+/// matters more, and with a pointer's arrow its writing; all others stand still and keep their place free. One that
+/// never vanishes keeps it free, too, if its pointer matters more than by its distance. A label is as large as the
+/// letters and pictures below it, or without any as its rectangle.
 class HudLabel : public Component {
 public:
     static void Describe(Type<HudLabel>& type) {
-        type.Fields<&HudLabel::_isArrow, &HudLabel::_isFrame, &HudLabel::_rank>();
+        type.Fields<&HudLabel::_isArrow, &HudLabel::_neverVanishes, &HudLabel::_rank>();
     }
 
     /// On the screen; none while it can't be seen.
     std::optional<Box2D> Box();
     const HudPointer* Pointer() const { return _pointer.Get(); }
     bool IsArrow() const { return _isArrow; }
-    bool CanVanish() const { return _pointer && !_isFrame; }
+    bool CanVanish() const { return _pointer && !_neverVanishes; }
     /// Where two would lie on each other, the one with the lower rank is shown.
     float Rank() const;
     /// In every frame.
@@ -34,7 +34,7 @@ public:
 
 private:
     bool _isArrow = false;  // comes before all writings
-    bool _isFrame = false;
+    bool _neverVanishes = false;
     float _rank = -1e9f;  // without a pointer
     std::vector<Graphic*> _graphics;
     Ref<HudPointer> _pointer;
