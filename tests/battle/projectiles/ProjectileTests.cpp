@@ -94,6 +94,7 @@ TEST_F(Projectiles, ALauncherTakesItsLocksInTurnAndReloadsNoMoreThanItHas) {
     EXPECT_EQ(ammunition.CurrentlyReloading.size(), 2u);
     Seconds(5);
     EXPECT_EQ(std::pair(ammunition.AmmoInClip, ammunition.AmmoInStorage), std::pair(2, 0));
+    EXPECT_EQ(std::ranges::count(ammunition.ReloadTimers, 0.0f), 2) << "no other place seems to be loaded";
 }
 
 TEST_F(Projectiles, AMissileDropsWhatLeavesItsConeUnlessTheShooterHoldsTheLockForIt) {
