@@ -5,6 +5,7 @@
 #include "units/ai/BotFlightAssistant.h"
 #include "units/ai/FleeAiBehaviour.h"
 #include "units/ai/HeightControlAiBehaviour.h"
+#include "units/ai/RayCaster.h"
 #include "units/ai/ReturnToCircleAiBehaviour.h"
 #include "units/ai/VictimAiBehaviour.h"
 #include "units/consumables/ConsumablesController.h"
@@ -266,6 +267,21 @@ TEST_F(PilotTest, HeTurnsAwayFromATallWallThatHeFliesSquarelyAt) {
         EXPECT_TRUE(unit->Data()->Battle().IncomingHits().empty()) << speed;
         unit->Suicide(1);
     }
+}
+
+TEST_F(PilotTest, HisOwnNoseIsNoObstacle) {
+    Unit& unit = Hang(Pilot);
+    unit.Parts().RayCaster->castAround = true;
+    Wall({0, 1000, 400});
+    const auto seen = [&] {
+        world.Frames(2);
+        return unit.Parts().RayCaster->ForwardHit().distance;
+    };
+    const float distance = seen();
+    EXPECT_GT(distance, 300);
+    SceneObject& nose = world.Create("Nose", unit.Doll());
+    nose.Add<BoxCollider>().SetBox({0, 0, 7}, {2, 2, 1});
+    EXPECT_EQ(seen(), distance);
 }
 
 TEST_F(PilotTest, HeDoesNotFollowAGoalIntoTheSea) {

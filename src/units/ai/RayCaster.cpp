@@ -20,7 +20,8 @@ RayHit RayCaster::Cast(const Vector3& localDirection) const {
     constexpr float NoseLength = 6;
     const SceneObject& aircraft = Object();
     return Physics::Raycast(aircraft.Position() + aircraft.Forward() * NoseLength,
-                            aircraft.Rotation() * Normalize(localDirection), CastRange(), _collisionMask);
+                            aircraft.Rotation() * Normalize(localDirection), CastRange(), _collisionMask,
+                            Triggers::Ignore, &aircraft);
 }
 
 }  // namespace Corvane::Falvora::Units
