@@ -42,14 +42,21 @@ void AeroplaneComputer::OnFrame() {
     if (!Unit()->Data()->Battle().RegistratedMissiles().empty()) ExecuteCommand(ComputerCommandType::MISSILE, 1, true);
 }
 
+static bool IsAircraft(const RayHit& hit) {
+    const Unit* unit = hit ? hit.collider->Object().GetAbove<Unit>() : nullptr;
+    return unit && unit->AircraftData();
+}
+
+/// Another aircraft ahead will have flown on; behind it only the land counts.
 bool AeroplaneComputer::CheckTerrainAhead() {
-    constexpr float Reach = 1500;
-    constexpr Layers::Mask InTheAir = 1u << GameLayers::Enemy | 1u << GameLayers::Projectile | 1u << GameLayers::Debris;
-    const Vector3 position = Object().Position(), forward = Object().Forward();
-    RayHit ahead = Physics::Raycast(position, forward, Reach, ~InTheAir);
-    const RayHit unit = Physics::Raycast(position, forward, ahead ? ahead.distance : Reach, 1u << GameLayers::Enemy);
-    const auto* owner = unit ? unit.collider->Object().Root().GetBelow<Units::Unit>() : nullptr;
-    if (owner && owner->MothershipData()) ahead = unit;
+    constexpr Layers::Mask NoObstacle =
+        1u << GameLayers::LocalPlayer | 1u << GameLayers::Projectile | 1u << GameLayers::Debris;
+    const auto look = [this](Layers::Mask passedOver) {
+        constexpr float Reach = 1500;
+        return Physics::Raycast(Object().Position(), Object().Forward(), Reach, ~passedOver);
+    };
+    RayHit ahead = look(NoObstacle);
+    if (IsAircraft(ahead)) ahead = look(NoObstacle | 1u << GameLayers::Enemy);
     const float safeDistance = Unit()->Data()->Flight()->SpeedModulo * TERRAIN_AHEAD_WARNING_REACH_TIME;
     const bool isClose = ahead && ahead.distance < safeDistance;
     _terrainAheadGain = isClose ? _terrainAheadGain + Time::Delta() : 0;

@@ -1,6 +1,7 @@
 #include "units/aircraft/AeroplaneComputer.h"
 
 #include "battle/projectiles/Projectile.h"
+#include "data/rooms/DynamicServerStub.h"
 #include "engine/base/Random.h"
 #include "engine/keeping/Localization.h"
 #include "engine/physics/Physics.h"
@@ -63,6 +64,19 @@ TEST_F(CockpitComputer, IsSilentInTheOpenSkyAndWarnsOfTheGroundAhead) {
     ASSERT_TRUE(Physics::Raycast(player.Object().Position(), player.Object().Forward(), 1000));
     Seconds(0.7f);
     EXPECT_EQ(Count(Command::PULL_UP), 0) << "whom he pursues isn't ground";
+}
+
+TEST_F(CockpitComputer, WarnsOfAMothershipsHullToo) {
+    constexpr int Owner = -20;
+    rooms.RegisterFakeUser(DynamicServerStub::CreateMothershipPlayer(Owner, 1, tables.motherships, tables.structures));
+    const Vector3 place = player.Object().Position() + Vector3(0, 0, 900);
+    Unit& ship =
+        creator().CreateMothership(Owner, 0, rooms.GetPlayer(Owner)->Motherships().at(0), MothershipModel::Nimitz,
+                                   UnitControlType::MothershipRemote, place, NoRotation);
+    Wall(place).Object().SetParent(&ship.Object());
+    Start();
+    Seconds(0.6f);
+    EXPECT_GT(Count(Command::PULL_UP), 0);
 }
 
 TEST_F(CockpitComputer, WarnsOfEachDanger) {
