@@ -271,7 +271,6 @@ TEST_F(PilotTest, HeTurnsAwayFromATallWallThatHeFliesSquarelyAt) {
 
 TEST_F(PilotTest, HisOwnNoseIsNoObstacle) {
     Unit& unit = Hang(Pilot);
-    unit.Parts().RayCaster->castAround = true;
     Wall({0, 1000, 400});
     const auto seen = [&] {
         world.Frames(2);
