@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "engine/graphics/MeshBuilder.h"
 #include "engine/graphics/Picture.h"
 #include "engine/graphics/ShaderGlobals.h"
@@ -359,6 +361,35 @@ TEST_F(RendererTest, ALineWithALeastWidthIsSeenFromAfar) {
     };
     EXPECT_LT(lookAtLine(0), 0.3f);
     EXPECT_GT(lookAtLine(0.1f), 0.8f);
+}
+
+TEST_F(RendererTest, ATrailMeetsOtherSmokeWithoutStraightEdges) {
+    const auto addTrail = [&](Vector3 from, Vector3 to, std::uint32_t rgba, float drift) {
+        constexpr int Pieces = 48;
+        frame.ribbons.push_back({std::uint32_t(frame.ribbonPoints.size()), Pieces + 1});
+        for (int i = 0; i <= Pieces; ++i) {
+            Vector3 place = Lerp(from, to, float(i) / Pieces) + Vector3(0, 0, i % 4 < 2 ? drift : -drift);
+            frame.ribbonPoints.push_back({place, 12, rgba});
+        }
+    };
+    constexpr std::uint32_t White = 0xffffffff, Black = 0xff000000;
+    const std::pair<const char*, std::function<void()>> others[] = {
+        {"a trail beside it", [&] { addTrail({-120, 0, 0}, {120, 0, 80}, Black, -1); }},
+        {"a trail across it", [&] { addTrail({120, 0, 0}, {-120, 0, 80}, Black, 0); }},
+        {"a cloud", [&] { frame.sprites.push_back({.position = {0, 0, 40}, .size = {90, 90}, .rgba = Black}); }},
+    };
+    for (const auto& [name, addOther] : others) {
+        frame.Clear();
+        addTrail({-120, 0, 0}, {120, 0, 80}, White, 1);
+        addOther();
+        Draw();
+        float sharpest = 0;
+        for (int x = 1; x < Width; ++x) {
+            const float step = picture->Pixel(x, Height / 2).r - picture->Pixel(x - 1, Height / 2).r;
+            sharpest = std::max(sharpest, std::abs(step));
+        }
+        EXPECT_LT(sharpest, 0.2f) << name;
+    }
 }
 
 TEST_F(RendererTest, ClosedCloudsHideTheSun) {

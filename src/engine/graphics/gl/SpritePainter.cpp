@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cstddef>
-#include <limits>
 #include <utility>
 
 #include "engine/graphics/gl/SceneLight.h"
@@ -20,6 +19,10 @@ constexpr std::uint32_t CornersPerSprite = 4, IndicesPerSprite = 6;
 constexpr float ThinnestLine = 0.005f;  // less would fall between the pixels and break into dashes
 constexpr float WidestLine = 0.02f;     // a tracer that passes the camera is no beam
 constexpr float LargestSprite = 0.6f;   // more is dear to draw
+
+// A ribbon that changed from behind a cloud or another ribbon to before it from one piece to the next would be cut off
+// there with a straight edge. So all are drawn in layers at fixed depths, and fade over from each to the next.
+constexpr float LayersToDoubleDepth = 1.5f;
 
 /// Widens a line that is too thin to be drawn, and says how much paler it must be for that.
 float WidenThinLine(float& width, float far) {
@@ -42,6 +45,19 @@ std::uint32_t BlendedSpriteColor(std::uint32_t rgba, float fade, bool isAdditive
         float value = float(rgba >> (part * 8) & 255) / 255;
         if (!isAdditive) value += (std::sqrt(fogColor[part]) - value) * fog;
         result |= std::uint32_t(Clamp01(value) * light * alpha + 0.5f) << (part * 8);
+    }
+    return result;
+}
+
+/// Of a ribbon's blended colour: the part for a layer that has so much share in it. All layers on top of each other are
+/// as opaque as the whole.
+std::uint32_t LayerColor(std::uint32_t rgba, float share) {
+    constexpr float UsualDensity = 0.8f;  // towards its sides it thins out
+    const float alpha = float(rgba >> 24) / 255 * UsualDensity;
+    const float part = alpha > 0 ? (1 - std::pow(1 - alpha, share)) / alpha : share;
+    std::uint32_t result = 0;
+    for (int shift = 0; shift < 32; shift += 8) {
+        result |= std::uint32_t(float(rgba >> shift & 255) * part + 0.5f) << shift;
     }
     return result;
 }
@@ -123,6 +139,17 @@ void SpritePainter::AddSprite(const Billboard& sprite, const ViewItem& view, con
     AddCorners(sprite.position, right, up, sprite.shape, rgba);
 }
 
+void SpritePainter::AddRibbonPiece(const Edge& from, const Edge& to) {
+    const auto [nearest, farthest] = std::minmax(from.layer, to.layer);
+    for (float layer = std::floor(nearest); layer < farthest + 1; ++layer) {
+        _pieces.push_back({std::exp2(layer / LayersToDoubleDepth), std::uint32_t(_edges.size()), true});
+        for (const Edge* edge : {&from, &to}) {
+            _edges.push_back(*edge);
+            _edges.back().rgba = LayerColor(edge->rgba, Clamp01(1 - std::abs(edge->layer - layer)));
+        }
+    }
+}
+
 int SpritePainter::DrawScene(const Frame& frame, const ViewItem& view, const SceneBlock& scene) {
     _pieces.clear();
     _edges.clear();
@@ -141,42 +168,50 @@ int SpritePainter::DrawScene(const Frame& frame, const ViewItem& view, const Sce
     for (const Ribbon& ribbon : frame.ribbons) {
         if (!(view.layers >> ribbon.layer & 1)) continue;
         const RibbonPoint* points = &frame.ribbonPoints[ribbon.firstPoint];
-        // All of it lies before or behind a cloud: piece by piece it would be cut off there with straight edges.
-        float nearest = std::numeric_limits<float>::max();
-        for (std::uint32_t i = 0; i < ribbon.pointCount; ++i)
-            nearest = std::min(nearest, Dot(points[i].position - view.camera.position, forward));
+        Edge last{};
         for (std::uint32_t i = 0; i < ribbon.pointCount; ++i) {
             const RibbonPoint& point = points[i];
-            // Smoke drifts apart: its way shows only between points that are further apart than it is wide.
+            const Vector3 way = point.position - view.camera.position;
+            const float far = Length(way);
+            float width = std::max(point.width, far * ribbon.thinnest);
+            // Smoke drifts apart, and may be seen along its length. Which way it runs on the screen shows only between
+            // points that are further apart there than it is wide.
+            const float apart = std::max(far * width, 0.01f);
             const auto isNear = [&](std::uint32_t other) {
-                return Distance(points[other].position, point.position) < point.width;
+                return LengthSquared(Cross(points[other].position - point.position, way)) < apart * apart;
             };
             std::uint32_t newer = i, older = i;
             while (newer > 0 && isNear(newer)) --newer;
             while (older + 1 < ribbon.pointCount && isNear(older)) ++older;
-            Vector3 along = points[newer].position - points[older].position;
-            Vector3 way = point.position - view.camera.position;
-            float far = Length(way), width = std::max(point.width, far * ribbon.thinnest);
+            const bool isAtHead = isNear(newer), isAtTail = isNear(older);
+            Vector3 ahead = points[newer].position - point.position, behind = point.position - points[older].position;
+            if (isAtHead && !isAtTail) ahead = behind;
+            if (isAtTail && !isAtHead) behind = ahead;
+            const Vector3 across = Cross(ahead + behind, way);
+
             float fade = Clamp01(far / std::max(width, 0.01f) * 0.15f);  // who flies through it still sees
-            Vector3 across = Cross(along, way);
-            // Seen along its length it would twist into spikes.
-            fade *= Clamp01(Length(across) / std::max(far * width, 0.01f) - 0.3f);
+            fade *= Clamp01(Length(across) / apart - 1);                 // a knot would twist into spikes
             fade *= WidenThinLine(width, far);
             Vector3 side = Normalize(across) * width * 0.5f;
-            if (i > 0 && Dot(side, _edges.back().right - _edges.back().left) < 0) side = -side;  // or it is twisted
-            std::uint32_t rgba = BlendedSpriteColor(point.rgba, fade, ribbon.isAdditive, Vector3(scene.fogColor),
-                                                    FogAmount(scene, far, way.y));
+            if (Dot(side, last.right - last.left) < 0) side = -side;  // or it is twisted
+            const std::uint32_t rgba = BlendedSpriteColor(point.rgba, fade, ribbon.isAdditive, Vector3(scene.fogColor),
+                                                          FogAmount(scene, far, way.y));
+            const float layer = std::log2(std::max(Dot(way, forward), 1.0f)) * LayersToDoubleDepth;
+            const Edge edge{point.position - side, point.position + side, rgba, layer};
             if (i > 0) {
                 Vector3 middle = (point.position + points[i - 1].position) * 0.5f;
                 float reach = Distance(point.position, points[i - 1].position) * 0.5f + point.width;
-                if (frustum.Sees(middle, reach)) _pieces.push_back({nearest, std::uint32_t(_edges.size()) - 1, true});
+                if (frustum.Sees(middle, reach)) AddRibbonPiece(last, edge);
             }
-            _edges.push_back({point.position - side, point.position + side, rgba});
+            last = edge;
         }
     }
     if (_pieces.empty()) return 0;
 
-    std::sort(_pieces.begin(), _pieces.end(), [](const Piece& a, const Piece& b) { return a.depth > b.depth; });
+    // In one layer a ribbon lies before another as a whole.
+    std::sort(_pieces.begin(), _pieces.end(), [](const Piece& a, const Piece& b) {
+        return a.depth != b.depth ? a.depth > b.depth : a.index < b.index;
+    });
     Vector2 uv = SpriteShapes::Corner(SpriteShapes::RibbonSquare);
     constexpr float Side = SpriteShapes::Side;
     for (const Piece& piece : _pieces) {

@@ -31,15 +31,18 @@ private:
     };
     struct Piece {
         float depth;
-        std::uint32_t index;  // of a sprite, or of a ribbon's stretch from there
+        std::uint32_t index;  // of a sprite, or of the first of a ribbon's two edges
         bool isRibbon;
     };
     struct Edge {
         Vector3 left, right;
         std::uint32_t rgba;
+        float layer;  // between two, it has a share in both
     };
 
     void AddSprite(const Billboard& sprite, const ViewItem& view, const SceneBlock& scene);
+    /// Into all layers in which it has a share.
+    void AddRibbonPiece(const Edge& from, const Edge& to);
     void AddCorners(const Vector3& middle, const Vector3& right, const Vector3& up, SpriteShape shape,
                     std::uint32_t rgba);
     void Upload(const Matrix4& view);
