@@ -23,10 +23,7 @@ void PanelTween::Play() {
     _isOpened = !_isOpened;
     Object().SetActive(true);
     Show(from);
-    // Closes as it opens, backwards: what is behind would flash up between two panels.
-    TweenTime time = _time;
-    if (!_isOpened && time.ease == Ease::OutCubic) time.ease = Ease::InCubic;
-    _run = Tween::Start(from, _isOpened ? 1 : 0, time, {this, &PanelTween::Show}, {this, &PanelTween::Finish});
+    _run = Tween::Start(from, _isOpened ? 1 : 0, _time, {this, &PanelTween::Show}, {this, &PanelTween::Finish});
 }
 
 void PanelTween::Show(float openness) {

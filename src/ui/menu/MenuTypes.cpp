@@ -9,6 +9,7 @@
 #include "ui/menu/MainMenuUiStateManager.h"
 #include "ui/menu/MenuInitializingPanel.h"
 #include "ui/menu/NewsButtons.h"
+#include "ui/menu/PageBackdrop.h"
 #include "ui/menu/PlainPanels.h"
 #include "ui/menu/StartInitializerPanel.h"
 #include "ui/menu/UICurrencyWidget.h"
@@ -50,6 +51,7 @@ void AddMenuTypes() {
     KnownTypes::Add<MenuInitializingPanel>();
     KnownTypes::Add<MainMenuNotificationBoardButton, NotificationBoardWidget>();
     KnownTypes::Add<LootboxesPanel, MinerPanel, StatisticsPanel, RaitingsPanel, CustomGamePanel, AchievementsPanel>();
+    KnownTypes::Add<FullPage, PageBackdrop>();
     KnownTypes::Add<ItemViewImage>();
     KnownTypes::Add<BattlePanel>();
     KnownTypes::Add<BattleSearchWidget>();
