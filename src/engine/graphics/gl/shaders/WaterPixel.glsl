@@ -28,7 +28,8 @@ void main() {
     mirrored.y = abs(mirrored.y);
     vec3 sky = mix(OpenSky(mirrored.y), v_mirroredFog, HazeBefore(mirrored.y));
     vec3 light = skyLight.rgb + sunColor.rgb * 0.6;
-    float lift = clamp(0.35 + (slope.x + slope.y) * 0.35 * min(calm * 1.6, 1.0), 0.0, 1.0);  // far away its pattern would repeat
+    float shades = min(calm * 1.6, 1.0);  // far away one would see that they repeat
+    float lift = clamp(0.35 + (slope.x + slope.y) * 0.35 * shades, 0.0, 1.0);
     vec3 body = mix(u_deep.rgb, u_shallow.rgb, lift * 0.5) * light;
     float glint = max(dot(mirrored, sunWay.xyz), 0.0);
     glint *= glint;
