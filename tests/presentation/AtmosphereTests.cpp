@@ -165,6 +165,14 @@ TEST_F(AtmosphereTest, CloudsStandWhereTheirMapIsGreenAndDrift) {
     const float before = clouds.Object().Child(0).Position().z;
     world.Frame(0.1f);
     EXPECT_NEAR(clouds.Object().Child(0).Position().z, before - 10, 0.01f);
+
+    auto& camera = world.Create("Camera").Add<Camera>();
+    for (float height : {150, 1000}) {  // from the side they would be lines
+        camera.Object().SetPosition({0, height, 0});
+        world.Frame();
+        const auto& veil = *clouds.Object().Child(0).Get<MeshRenderer>();
+        EXPECT_EQ(veil.properties.GetColor("_Color").a, height == 150 ? 0 : 1);
+    }
 }
 
 TEST_F(AtmosphereTest, TheViewDistanceScalesTheListedLayers) {

@@ -2,9 +2,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/graphics/Camera.h"
 #include "engine/scene/World.h"
 
 namespace Corvane::Falvora::Effects {
+
+static constexpr float CloudAltitude = 150;
 
 void CloudsGenerator::Describe(Type<CloudsGenerator>& type) {
     using Self = CloudsGenerator;
@@ -37,14 +40,28 @@ Color CloudsGenerator::CoverAt(float x, float z) const {
 }
 
 void CloudsGenerator::AddCloud(const Template& prefab, float x, float z, float size) {
-    constexpr float Altitude = 150, Widest = 200, Thickness = 10;
-    SceneObject& cloud = GetWorld().Instantiate(prefab, {.parent = &Object(), .world = Pose{{x, Altitude, z}}});
+    constexpr float Widest = 200, Thickness = 10;
+    SceneObject& cloud = GetWorld().Instantiate(prefab, {.parent = &Object(), .world = Pose{{x, CloudAltitude, z}}});
     cloud.SetLocalScale({Widest * size, Thickness, Widest * size});
+    for (MeshRenderer* veil : cloud.GetAllBelow<MeshRenderer>()) _veils.push_back(veil);
 }
 
 void CloudsGenerator::OnFrame() {
     constexpr float WindSpeed = 100;
     Object().SetPosition(Object().Position() - Axis::Forward * WindSpeed * Time::Delta());
+    FadeAtTheirHeight();
+}
+
+/// They are flat: seen from the side each would be a thin line.
+void CloudsGenerator::FadeAtTheirHeight() {
+    constexpr float Hidden = 20, Whole = 180;  // metres above or below them
+    const Camera* camera = Camera::Main();
+    if (!camera) return;
+    const float away = std::abs(camera->Object().Position().y - CloudAltitude);
+    const float opacity = InverseLerp(Hidden, Whole, away);
+    if (std::exchange(_opacity, opacity) == opacity) return;
+    static const NameId Tint = "_Color";
+    for (auto& veil : _veils) veil->properties.Set(Tint, Color{1, 1, 1, opacity});
 }
 
 }  // namespace Corvane::Falvora::Effects

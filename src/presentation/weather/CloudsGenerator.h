@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/Namespaces.h"
+#include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/Picture.h"
 #include "engine/scene/Template.h"
 
@@ -25,6 +26,10 @@ public:
 private:
     Color CoverAt(float x, float z) const;
     void AddCloud(const Template& prefab, float x, float z, float size);
+    void FadeAtTheirHeight();
+
+    std::vector<Ref<MeshRenderer>> _veils;
+    float _opacity = 1;
 };
 
 /// Marks the object that holds a map's clouds.
