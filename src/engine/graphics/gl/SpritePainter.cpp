@@ -183,14 +183,11 @@ int SpritePainter::DrawScene(const Frame& frame, const ViewItem& view, const Sce
             std::uint32_t newer = i, older = i;
             while (newer > 0 && isNear(newer)) --newer;
             while (older + 1 < ribbon.pointCount && isNear(older)) ++older;
-            const bool isAtHead = isNear(newer), isAtTail = isNear(older);
-            Vector3 ahead = points[newer].position - point.position, behind = point.position - points[older].position;
-            if (isAtHead && !isAtTail) ahead = behind;
-            if (isAtTail && !isAtHead) behind = ahead;
-            const Vector3 across = Cross(ahead + behind, way);
+            const Vector3 across = Cross(points[newer].position - points[older].position, way);
 
             float fade = Clamp01(far / std::max(width, 0.01f) * 0.15f);  // who flies through it still sees
-            fade *= Clamp01(Length(across) / apart - 1);                 // a knot would twist into spikes
+            const bool isSmoke = ribbon.thinnest == 0;
+            if (isSmoke) fade *= Clamp01(Length(across) / apart - 1);  // a knot would twist into spikes
             fade *= WidenThinLine(width, far);
             Vector3 side = Normalize(across) * width * 0.5f;
             if (Dot(side, last.right - last.left) < 0) side = -side;  // or it is twisted
