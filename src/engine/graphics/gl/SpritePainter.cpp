@@ -140,6 +140,7 @@ void SpritePainter::AddSprite(const Billboard& sprite, const ViewItem& view, con
 }
 
 void SpritePainter::AddRibbonPiece(const Edge& from, const Edge& to) {
+    if (!from.rgba && !to.rgba) return;
     const auto [nearest, farthest] = std::minmax(from.layer, to.layer);
     for (float layer = std::floor(nearest); layer < farthest + 1; ++layer) {
         _pieces.push_back({std::exp2(layer / LayersToDoubleDepth), std::uint32_t(_edges.size()), true});
