@@ -134,6 +134,7 @@ int Battle::TeamForPlayer(int player) const {
 void Battle::Start(double now) {
     state = BattleState::Running;
     finishAt = now + settings.seconds;
+    referee.Begin(now);
 }
 
 void Battle::Record(int source, int target, BattleEvent event) {

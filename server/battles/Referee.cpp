@@ -50,32 +50,11 @@ bool IsDetailOfDeath(BattleEvent event) {
            (reporter == Reporter::Opponent && event != MissileAvoided);
 }
 
-/// A streak is told instead of the single kill or assist.
-BattleEvent NameOfDetail(BattleEvent event) {
+/// Streaks of all lengths count as one thing: those that others tell take the place of the kill or assist.
+BattleEvent NameOf(BattleEvent event) {
     if (IsAmong(event, KillStreak2, KillStreak6)) return Kill;
-    return IsAmong(event, AssistStreak2, AssistStreak5) ? Assist : event;
-}
-
-/// For one participant; well above what the best can do.
-Allowance AllowanceOf(BattleEvent event, double ufoInterval) {
-    constexpr double Never = 0, ShortestLife = 5, GunsOfASide = 32;
-    switch (event) {
-        case FirstBlood:
-        case Survivor:
-        case MothershipKill:
-            return {1, Never};
-        case MothershipCannonKill:
-        case AirDefenceKill:
-            return {GunsOfASide, Never};
-        case UfoShotDown:
-            return {1, 1 / ufoInterval};
-        case Checkpoint:
-        case MissileAvoided:
-        case TrapSuccess:
-            return {5, 0.3};
-        default:  // deaths, and streaks, of which a life has one
-            return {3, 1 / ShortestLife};
-    }
+    if (IsAmong(event, AssistStreak2, AssistStreak5)) return Assist;
+    return IsAmong(event, CannonStreak1, MissileStreak5) ? CannonStreak1 : event;
 }
 
 }  // namespace
@@ -115,16 +94,48 @@ bool Referee::MayReport(const Report& report) const {
 }
 
 bool Referee::IsWithinReach(const Report& report, double seconds) {
-    const BattleEvent event = report.event;
-    if (!IsDetailOfDeath(event))
-        return _allowances.try_emplace({report.target, event}, AllowanceOf(event, _ufoInterval))
-            .first->second.Take(seconds);
-
-    const bool isHelp = event == Assist || IsAmong(event, AssistStreak2, AssistStreak5);
-    int& told = _detailsOfDeaths[{report.reporter, NameOfDetail(event), isHelp ? report.target : 0}];
-    if (told >= _deaths[report.reporter]) return false;
-    ++told;
+    const BattleEvent event = NameOf(report.event);
+    int& count = _counts[{report.target, event}];
+    if (IsDetailOfDeath(event)) {
+        int& told = _detailsOfDeaths[{report.reporter, event, event == Assist ? report.target : 0}];
+        if (told >= _deaths[report.reporter]) return false;
+        ++told;
+    } else if (count + 1 > MostOf(event, report.target, seconds - _begin)) {
+        return false;
+    }
+    ++count;
     return true;
+}
+
+/// What the best can have brought about since the battle began. How fast reports follow each other says nothing: a bad
+/// line delivers many at once.
+double Referee::MostOf(BattleEvent event, int participant, double seconds) {
+    constexpr double AtOnce = 3, RespawnTime = 5, GunsOfASide = 32;
+    constexpr double FromGateToGate = 2.5;  // with the fastest aircraft, at full speed all the way
+    switch (event) {
+        case FirstBlood:
+        case Survivor:
+        case MothershipKill:
+            return 1;
+        case MothershipCannonKill:
+        case AirDefenceKill:
+            return GunsOfASide;
+        case UfoShotDown:
+            return 1 + seconds / _ufoInterval;
+        case Checkpoint:
+            return AtOnce + seconds / FromGateToGate;
+        case MissileAvoided:
+            return 20 + seconds / 2;
+        case TrapSuccess:
+            return 10 + seconds / 6;
+        case CannonStreak1: {
+            // He knows of a kill before the victim's game has told it. Of UFOs and motherships none tells.
+            constexpr double Untold = 8;
+            return Untold + _counts[{participant, ScoreKill}];
+        }
+        default:  // a death
+            return AtOnce + seconds / RespawnTime;
+    }
 }
 
 }  // namespace Corvane::Falvora::Server

@@ -4,7 +4,6 @@
 #include <tuple>
 #include <utility>
 
-#include "server/Allowance.h"
 #include "server/content/Content.h"
 
 namespace Corvane::Falvora::Server {
@@ -26,18 +25,22 @@ public:
 
     /// Clients may report it in this battle.
     bool Counts(BattleEvent event) const;
+    /// The battle runs from now on.
+    void Begin(double seconds) { _begin = seconds; }
     /// Remembers it if so. `seconds` is the time of the report.
     bool Believes(const Report& report, double seconds);
 
 private:
     bool MayReport(const Report& report) const;
     bool IsWithinReach(const Report& report, double seconds);
+    double MostOf(BattleEvent event, int participant, double seconds);
 
     const Mode& _mode;
+    double _begin = 0;
     double _ufoInterval = 0;                                            ///< seconds; 0 where none flies
     std::map<int, int> _deaths;                                         ///< by reporter
     std::map<std::tuple<int, BattleEvent, int>, int> _detailsOfDeaths;  ///< by reporter, event and who has helped
-    std::map<std::pair<int, BattleEvent>, Allowance> _allowances;       ///< by participant and event
+    std::map<std::pair<int, BattleEvent>, int> _counts;                 ///< by participant and event
 };
 
 }  // namespace Corvane::Falvora::Server

@@ -109,9 +109,9 @@ void Relay::Update() {
 
     std::vector<std::pair<int, int>> lost;
     for (auto& [address, link] : _links) {
-        bool isSilent =
-            Now() - link.heardAt > LongestSilence || (link.unacknowledged.Count() > MostUnacknowledged &&
-                                                      link.unacknowledged.LongestWait(Now()) > TimeToAcknowledge);
+        const bool isBehind = link.unacknowledged.Count() > MostUnacknowledged &&
+                              link.unacknowledged.LongestWait(Now()) > TimeToAcknowledge;
+        bool isSilent = isBehind || Now() - link.heardAt > LongestSilence;
         try {
             link.unacknowledged.Resend(Now(), [&](Message& message) {
                 // The client sets its clock by this one, so it has to tell the time at which it goes out.
@@ -192,12 +192,11 @@ void Relay::TakeData(Link& link, PooledMessage message) {
         if (link.arrivals.TakeUnreliable(header.Order, header.EntityId)) Handle(link, *message);
         return;
     }
-    link.isFlooding |= !link.datagrams.Take(Now());
-    if (link.isFlooding) return;
+    if (link.isFlooding || !link.datagrams.Take(Now())) return;  // as good as lost: there are more copies of it
     SendDatagram(MakeAcknowledgement(header.Flags, header.Order), link.address);
     try {
         link.arrivals.TakeReliable(header.Order, std::move(message), [&](PooledMessage next) {
-            link.isFlooding |= !link.commands.Take(Now());
+            link.isFlooding |= !_commands.Take(link.player, Now());
             if (!link.isFlooding) Handle(link, *next);
         });
     } catch (const TaurelException& error) {

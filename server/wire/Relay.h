@@ -78,7 +78,6 @@ private:
         double heardAt = 0;
         double playedAt = 0;              ///< the last word of the game itself: a frozen one still acknowledges
         Allowance datagrams{4000, 2000};  ///< reliable ones, with their copies
-        Allowance commands{800, 150};     ///< each is kept for all others until they have it
         bool isWelcomed = false;
         bool isFormerMaster = false;
         bool isFlooding = false;
@@ -146,6 +145,7 @@ private:
     LinkFaults _faults;
     std::map<Kite::UdpAddress, Link> _links;
     std::map<int, Battle> _battles;
+    AllowanceOfEach _commands{800, 150};  ///< each is kept for all others until they have it
 };
 
 }  // namespace Corvane::Falvora::Server

@@ -33,6 +33,25 @@ void UnitEntity::Hit(const HitRef& hitData) {
     ApplyHit(hitData);
 }
 
+static const Weapon* FindOn(const Units::Unit& attacker, int weaponKey) {
+    const auto& weapons = attacker.Data()->Status().Weapons;
+    const auto found = std::ranges::find(weapons, weaponKey, &Weapon::Key);
+    return found == weapons.end() ? nullptr : found->get();
+}
+
+/// With the best of this kind that he has.
+static float MostDamageOf(const BattleProfile& owner, int weaponKey) {
+    float most = 0;
+    const auto consider = [&](const auto& weapons) {
+        for (const auto& weapon : weapons)
+            if (weapon->Key() == weaponKey) most = std::max(most, weapon->MaxDamage());
+    };
+    consider(owner.Weapons());
+    consider(owner.Structures());
+    consider(owner.AirDefences());
+    return most;
+}
+
 HitRef UnitEntity::ReadHit(Taurel::MessageBuffer& message) const {
     auto hit = std::make_shared<HitData>();
     hit->AttackerId = message.ReadInt();
@@ -44,13 +63,12 @@ HitRef UnitEntity::ReadHit(Taurel::MessageBuffer& message) const {
     if (hit->Damage < 0) throw Taurel::MalformedMessageError("A hit can't heal");
 
     const auto owner = _roomManager->GetPlayer(hit->AttackerId);  // throws if he isn't known
+    if (hit->WeaponKey <= 0) return hit;
     // He may have the same weapon on another aircraft, too, and better or worse.
     const Units::Unit* attacker = _attackers->GetUnit(hit->UnitId);
     const bool isThere = attacker && attacker->UserId() == hit->AttackerId;
-    const auto& weapons = isThere ? attacker->Data()->Status().Weapons : owner->Weapons();
-    const auto weapon = std::ranges::find(weapons, hit->WeaponKey, &Weapon::Key);
-    if (weapon != weapons.end())
-        hit->Damage = isThere ? (*weapon)->RndDamage() : std::min(hit->Damage, (*weapon)->MaxDamage());
+    const Weapon* weapon = isThere ? FindOn(*attacker, hit->WeaponKey) : nullptr;
+    hit->Damage = weapon ? weapon->RndDamage() : std::min(hit->Damage, MostDamageOf(*owner, hit->WeaponKey));
     return hit;
 }
 

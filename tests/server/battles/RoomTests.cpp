@@ -12,8 +12,8 @@ protected:
     static constexpr int Started = 2, Finished = 4, PlayerJoined = 7, PlayerLeft = 8, RoomData = 10, Result = 11,
                          BattleEvent = 25;
 
-    static constexpr int ScoreKill = 1, Death = 3, Checkpoint = 4, Kill = 11, TeamWin = 14, TeamLoss = 15,
-                         FirstBlood = 16, KillStreak2 = 17, MothershipKill = 45, UfoShotDown = 49;
+    static constexpr int ScoreKill = 1, Assist = 2, Death = 3, Checkpoint = 4, Kill = 11, TeamWin = 14, TeamLoss = 15,
+                         FirstBlood = 16, KillStreak2 = 17, CannonStreak2 = 27, MothershipKill = 45, UfoShotDown = 49;
 
     ServerRooms() {
         options.testCommands = true;
@@ -254,8 +254,17 @@ TEST_F(ServerRooms, PointsStayWithTheirTeamWhoeverLeavesOrComesBack) {
 
 TEST_F(ServerRooms, OnlyWhatPlayCanBringAboutIsBelieved) {
     auto ada = Enter("ada"), bob = Enter("bob");
-    const int bot = BotsOf(Load(*ada)).back(), master = ada->Id(), other = bob->Id();
+    const Json room = Load(*ada);
     Load(*bob);
+    const int master = ada->Id(), other = bob->Id();
+    std::map<int, int> teams;
+    for (const Json& user : room["users"]) teams[user["id"]] = user["team"];
+    ASSERT_NE(teams[master], teams[other]);
+    const std::vector<int> bots = BotsOf(room);
+    const auto botOnTheSideOf = [&](int player) {
+        return *std::ranges::find(bots, teams[player], [&](int bot) { return teams[bot]; });
+    };
+    const int mastersBot = botOnTheSideOf(master), othersBot = botOnTheSideOf(other);
     struct Case {
         TestPlayer& reporter;
         int source, target, event, told, believed;
@@ -264,16 +273,24 @@ TEST_F(ServerRooms, OnlyWhatPlayCanBringAboutIsBelieved) {
     const Case cases[] = {
         {*ada, master, master, UfoShotDown, 3, 0, "none flies here"},
         {*ada, master, master, Checkpoint, 3, 0, "this is no race"},
-        {*ada, bot, master, Kill, 3, 0, "nobody has died"},
+        {*ada, othersBot, master, Kill, 3, 0, "nobody has died"},
         {*ada, master, master, KillStreak2, 3, 0, "nobody has died"},
-        {*bob, bot, bot, Death, 1, 0, "the master flies him"},
-        {*ada, bot, bot, Death, 1, 1, ""},
-        {*bob, bot, other, Kill, 1, 0, "the victim tells it"},
-        {*ada, bot, other, Kill, 3, 1, "one death, one kill"},
+        {*bob, mastersBot, mastersBot, Death, 1, 0, "the master flies him"},
+        {*ada, mastersBot, mastersBot, Death, 1, 1, ""},
+        {*bob, mastersBot, other, Kill, 1, 0, "the victim tells it"},
+        {*ada, mastersBot, master, Kill, 1, 0, "nobody shoots at his own side"},
+        {*ada, mastersBot, other, Kill, 3, 1, "one death, one kill"},
+        {*ada, other, other, KillStreak2, 1, 0, "it would have been told instead"},
+        {*ada, mastersBot, other, Assist, 3, 1, "he has helped once"},
+        {*ada, mastersBot, othersBot, Assist, 3, 1, "so has another"},
         {*bob, other, other, MothershipKill, 1, 0, "the master steers it"},
         {*ada, master, other, MothershipKill, 3, 1, "the enemy has one"},
         {*ada, other, other, FirstBlood, 1, 0, "he tells it himself"},
         {*bob, other, other, FirstBlood, 3, 1, "there is one first time"},
+        {*bob, other, other, Death, 1, 1, ""},
+        {*bob, other, othersBot, ScoreKill, 3, 0, "nobody shoots at his own side"},
+        {*bob, other, other, KillStreak2, 3, 0, "his own death is no success of his"},
+        {*bob, other, other, CannonStreak2, 100, 8, "he has hardly shot down anybody"},
     };
     const auto countRefusals = [](TestPlayer& reporter, const VessikRequest& event, int times) {
         for (int i = 0; i < times; ++i) reporter.Tell(event);
@@ -286,6 +303,28 @@ TEST_F(ServerRooms, OnlyWhatPlayCanBringAboutIsBelieved) {
             << one.event << ": " << one.why;
     }
     EXPECT_GT(countRefusals(*bob, Event(other, other, Death), 100), 80) << "nobody dies so fast";
+}
+
+TEST(Referee, AsksWhatIsPossibleAndNotHowLateItIsTold) {
+    const Content content = Content::Load("server/data");
+    const Mode& race = *std::ranges::find(content.modes, "PathFlight", &Mode::name);
+    struct Case {
+        BattleEvent event;
+        int seconds, told, believed;
+    };
+    constexpr Case cases[] = {
+        {BattleEvent::Checkpoint, 0, 20, 3},
+        {BattleEvent::Checkpoint, 60, 20, 20},
+        {BattleEvent::Death, 0, 20, 3},
+        {BattleEvent::Death, 60, 12, 12},
+    };
+    for (const auto& [event, seconds, told, believed] : cases) {
+        Referee referee(race, content);
+        const Referee::Report own{event, 1, 1, 1, false, true, false};
+        int count = 0;
+        for (int i = 0; i < told; ++i) count += referee.Believes(own, seconds);
+        EXPECT_EQ(count, believed) << int(event) << " after " << seconds;
+    }
 }
 
 TEST_F(ServerRooms, ComingAndGoingInBurstsIsRefused) {

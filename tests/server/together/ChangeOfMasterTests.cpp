@@ -268,20 +268,26 @@ TEST_F(ChangeOfMaster, AHitIsAsStrongAsTheGunThatFired) {
     weapons.insert(weapons.begin(), better);
 
     std::vector<HitRef> hits;
-    ada.Player()->EventsManager().OnHit.Subscribe(ada.Player(), [&](const HitRef& hit) { hits.push_back(hit); });
+    ada.Player()->EventsManager().OnHit.Subscribe(ada.Player(), [&](const HitRef& hit) {
+        if (hit->AttackerId == bob.Id()) hits.push_back(hit);
+    });
     Unit& victim = *bob.UnitOf(ada.Id());
+    const auto shoot = [&](int unitId, float damage) {
+        victim.EventsManager().Hit(std::make_shared<HitData>(HitData{
+            .AttackerId = bob.Id(), .TargetId = ada.Id(), .UnitId = unitId, .WeaponKey = gun.Key(), .Damage = damage}));
+    };
     constexpr int Shots = 40, GoneUnit = 4711;
-    for (int i = 0; i <= Shots; ++i) {
-        const int unitId = i < Shots ? bob.Player()->Id() : GoneUnit;
-        victim.EventsManager().Hit(std::make_shared<HitData>(HitData{.AttackerId = bob.Id(),
-                                                                     .TargetId = ada.Id(),
-                                                                     .UnitId = unitId,
-                                                                     .WeaponKey = gun.Key(),
-                                                                     .Damage = gun.MinDamage()}));
-    }
+    const int unit = bob.Player()->Id();
+    for (int i = 0; i < Shots; ++i) shoot(unit, gun.MinDamage());
+    ASSERT_TRUE(PlayUntil([&] { return hits.size() >= Shots; }, 5));
+    for (auto& hit : hits) EXPECT_LE(hit->Damage, gun.MaxDamage());
+
+    // What he tells of a gun that isn't there is no stronger than the best that he has.
+    hits.clear();
+    ada.UnitOf(bob.Id())->Data()->Status().Weapons.clear();
+    for (int unitId : {unit, GoneUnit}) shoot(unitId, 3e38f);
     ASSERT_TRUE(PlayUntil([&] { return std::ranges::count(hits, GoneUnit, &HitData::UnitId) == 1; }, 5));
-    for (auto& hit : hits)
-        if (hit->AttackerId == bob.Id()) EXPECT_LE(hit->Damage, gun.MaxDamage());
+    for (auto& hit : hits) EXPECT_FLOAT_EQ(hit->Damage, better->MaxDamage());
 }
 
 }  // namespace

@@ -162,43 +162,46 @@ TEST_F(RawBytes, GarbageAndHangUpsHarmNobody) {
 }
 
 TEST_F(RawBytes, NoDatagramEndsTheRelay) {
-    auto player = SignIn("device");
-    const int battle = player->Ask(Request("RoomSearch").Parameter("room_type", 5), "RoomJoined")["int_unique_id"];
-    RawConnection stranger(SOCK_DGRAM, Address().relay), link(SOCK_DGRAM, Address().relay);
-    link.Send(Greeting(player->Id(), battle));
     Kite::LogCapture log;
-    // The answer to a probe tells that all before it was taken, and keeps the socket's buffer from running over.
-    const auto isAnswered = [&link] {
-        link.Send({10, 0, 16, 1, 2, 3, 4});
-        for (Bytes answer = link.ReadDatagram(); !answer.empty(); answer = link.ReadDatagram()) {
-            if (answer == Bytes{10, 0, 32, 1, 2, 3, 4}) return true;
-            if (answer.size() >= 13 && answer[2] == 1)
-                link.Send({10, 0, 5, answer[3], answer[4], answer[5], answer[6]});
-        }
-        return false;
-    };
-
-    for (int flags = 0; flags < 64; ++flags) {
-        for (std::size_t length = 3; length <= 14; ++length) {
-            Bytes datagram{10, 0, std::uint8_t(flags)};
-            datagram.resize(length);
-            stranger.Send(datagram);
-            link.Send(datagram);
-        }
-        ASSERT_TRUE(isAnswered()) << "flags " << flags;
-    }
-
-    // In order, so that each is acted on: any command for any of the first entities, with anything behind it.
     Kite::Random random(3);
-    const Bytes commands{0, 1, 2, 3, 4, 5, 6, 21, 64, 80, 81, 81, 82, 83, 84, 160, 161, 162, 255};
-    for (int order = 2; order < 3000; ++order) {
-        Bytes datagram{10, 0, 1, std::uint8_t(order), std::uint8_t(order >> 8), 0, 0, 0, 0, 0, 0};
-        datagram.insert(datagram.end(), {std::uint8_t(random.Range(0, 8)), random.Element(commands)});
-        const int highest = order % 2 ? 256 : 12;  // small bytes make lengths and numbers that pass the first checks
-        for (int left = random.Range(0, 116); left > 0; --left)
-            datagram.push_back(std::uint8_t(random.Range(0, highest)));
-        link.Send(datagram);
-        if (order % 20 == 0) ASSERT_TRUE(isAnswered()) << "order " << order;
+    for (const char* name : {"first", "second", "third", "fourth"}) {  // nobody may send all of that at once
+        auto player = SignIn(name);
+        const int battle = player->Ask(Request("RoomSearch").Parameter("room_type", 5), "RoomJoined")["int_unique_id"];
+        RawConnection stranger(SOCK_DGRAM, Address().relay), link(SOCK_DGRAM, Address().relay);
+        link.Send(Greeting(player->Id(), battle));
+        // The answer to a probe tells that all before it was taken, and keeps the socket's buffer from running over.
+        const auto isAnswered = [&link] {
+            link.Send({10, 0, 16, 1, 2, 3, 4});
+            for (Bytes answer = link.ReadDatagram(); !answer.empty(); answer = link.ReadDatagram()) {
+                if (answer == Bytes{10, 0, 32, 1, 2, 3, 4}) return true;
+                if (answer.size() >= 13 && answer[2] == 1)
+                    link.Send({10, 0, 5, answer[3], answer[4], answer[5], answer[6]});
+            }
+            return false;
+        };
+
+        for (int flags = 0; flags < 64; ++flags) {
+            for (std::size_t length = 3; length <= 14; ++length) {
+                Bytes datagram{10, 0, std::uint8_t(flags)};
+                datagram.resize(length);
+                stranger.Send(datagram);
+                link.Send(datagram);
+            }
+            ASSERT_TRUE(isAnswered()) << "flags " << flags;
+        }
+
+        // In order, so that each is acted on: any command for any of the first entities, with anything behind it.
+        const Bytes commands{0, 1, 2, 3, 4, 5, 6, 21, 64, 80, 81, 81, 82, 83, 84, 160, 161, 162, 255};
+        for (int order = 2; order < 750; ++order) {
+            Bytes datagram{10, 0, 1, std::uint8_t(order), std::uint8_t(order >> 8), 0, 0, 0, 0, 0, 0};
+            datagram.insert(datagram.end(), {std::uint8_t(random.Range(0, 8)), random.Element(commands)});
+            // Small bytes make lengths and numbers that pass the first checks.
+            const int highest = order % 2 ? 256 : 12;
+            for (int left = random.Range(0, 116); left > 0; --left)
+                datagram.push_back(std::uint8_t(random.Range(0, highest)));
+            link.Send(datagram);
+            if (order % 20 == 0) ASSERT_TRUE(isAnswered()) << "order " << order;
+        }
     }
     EXPECT_EQ(log.Count(Kite::LogLevel::Error), 0);
 }

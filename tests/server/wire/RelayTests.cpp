@@ -2,6 +2,7 @@
 #include <numeric>
 #include <set>
 
+#include "engine/base/Log.h"
 #include "net/taurel/TaurelClient.h"
 #include "tests/server/LocalServer.h"
 
@@ -97,8 +98,10 @@ static std::vector<std::uint8_t> Numbers(std::initializer_list<std::int32_t> num
 
 class BattleRelay : public ServerTest {
 protected:
-    const std::vector<std::uint8_t> creation{9, 0, 1, 0, 0, 0, 2, 0, 0, 0};  ///< length, then nine bytes
-    const std::vector<std::uint8_t> aircraftRequest = Joined({creation, StateAt(1)});
+    /// What the game of its pilot asks for.
+    static std::vector<std::uint8_t> AircraftOf(int participant, std::uint8_t type = 0) {
+        return Joined({{9, type}, Numbers({participant, 2}), StateAt(1)});
+    }
 };
 
 TEST_F(BattleRelay, KeepsABattleTogetherOnABadLine) {
@@ -110,6 +113,7 @@ TEST_F(BattleRelay, KeepsABattleTogetherOnABadLine) {
     EXPECT_EQ(ada.WaitFor(TaurelCommand::Welcome).value().payload, std::vector<std::uint8_t>{0});
 
     // One's own aircraft, and a mothership that belongs to nobody.
+    const auto aircraftRequest = AircraftOf(ada.player.Id());
     ada.Send(TaurelCommand::PleaseEmit, 0, aircraftRequest);
     const auto aircraft = ada.WaitFor(TaurelCommand::Emitted).value();
     EXPECT_EQ(aircraft.payload, Joined({Numbers({ada.player.Id(), ada.player.Id()}), aircraftRequest}));
@@ -166,7 +170,7 @@ TEST_F(BattleRelay, NobodyEndsTheBattleForTheOthers) {
         pilot->Link();
         pilot->WaitFor(TaurelCommand::Welcome);
     }
-    const std::uint8_t aircraft = bob.Emit(aircraftRequest);
+    const std::uint8_t aircraft = bob.Emit(AircraftOf(bob.player.Id()));
 
     // What is the server's to say isn't passed on.
     bob.Send(TaurelCommand::ObjectState, aircraft, StateAt(2), TaurelFlags::Refused);
@@ -181,14 +185,55 @@ TEST_F(BattleRelay, NobodyEndsTheBattleForTheOthers) {
         std::iota(ids.begin() + 1, ids.end(), static_cast<std::uint8_t>(first));
         bob.Send(TaurelCommand::PleaseAssignStaticEntities, 0, ids);
     }
-    for (int count = 0; count < 300; ++count) bob.Send(TaurelCommand::PleaseEmit, 0, aircraftRequest);
+    for (int count = 0; count < 300; ++count) bob.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(bob.player.Id()));
     bob.Send(TaurelCommand::PleaseDestroy, aircraft);
     bob.WaitFor(TaurelCommand::Destroyed);  // so all of that has arrived
-    ada.Send(TaurelCommand::PleaseEmit, 0, aircraftRequest);
+    ada.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(ada.player.Id()));
     for (auto emitted = ada.WaitFor(TaurelCommand::Emitted, 2);; emitted = ada.WaitFor(TaurelCommand::Emitted, 2)) {
         ASSERT_TRUE(emitted) << "no room for her aircraft";
         if (std::ranges::equal(std::span(emitted->payload).first(4), Numbers({ada.player.Id()}))) break;
     }
+}
+
+TEST_F(BattleRelay, OnlyTheMasterLeavesAnythingBehind) {
+    Start();
+    Pilot ada(Address(), "ada"), bob(Address(), "bob");
+    for (Pilot* pilot : {&ada, &bob}) {
+        pilot->JoinBattle();
+        pilot->Link();
+        pilot->WaitFor(TaurelCommand::Welcome);
+    }
+    constexpr int SomePilot = 900'001, Ship = -10;
+    bob.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(SomePilot));
+    bob.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(Ship, 2));
+    bob.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(bob.player.Id()));
+    bob.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(bob.player.Id()));
+    const auto first = ada.WaitFor(TaurelCommand::Emitted).value();
+    EXPECT_EQ(first.payload, Joined({Numbers({bob.player.Id(), bob.player.Id()}), AircraftOf(bob.player.Id())}));
+}
+
+TEST_F(BattleRelay, WhoSendsMoreThanOthersCanTakeIsTheOneToGo) {
+    Start();
+    Pilot ada(Address(), "ada"), bob(Address(), "bob");
+    for (Pilot* pilot : {&ada, &bob}) {
+        pilot->JoinBattle();
+        pilot->Link();
+        pilot->WaitFor(TaurelCommand::Welcome);
+    }
+    const std::uint8_t aircraft = ada.Emit(AircraftOf(ada.player.Id()));
+    constexpr int PlayerLeft = 8;
+    ada.player.WaitForRoomEvent(PlayerLeft);  // the computer pilot whose place Bob has taken
+
+    const auto hit = Joined({Numbers({bob.player.Id(), 12}), {0, 0, 128, 63}, {1, 0}});
+    Kite::LogCapture log;
+    for (int greeting = 0; greeting < 10; ++greeting) {  // a new one gives no new allowance
+        for (int count = 0; count < 400; ++count) bob.Send(TaurelCommand::Hit, aircraft, hit);
+        bob.link.Disconnect();
+        bob.Link();
+    }
+    EXPECT_EQ(ada.player.WaitForRoomEvent(PlayerLeft)["id"], bob.player.Id());
+    ada.Send(TaurelCommand::PleaseDestroy, aircraft);
+    EXPECT_TRUE(ada.WaitFor(TaurelCommand::Destroyed)) << "she is still there";
 }
 
 TEST_F(BattleRelay, WhatTheMasterSteersWaitsForTheNextOne) {
@@ -199,12 +244,9 @@ TEST_F(BattleRelay, WhatTheMasterSteersWaitsForTheNextOne) {
         pilot->Link();
         pilot->WaitFor(TaurelCommand::Welcome);
     }
-    const auto aircraftOf = [](int participant, std::uint8_t type = 0) {
-        return Joined({{9, type}, Numbers({participant, 2}), StateAt(1)});
-    };
     constexpr int SomePilot = 900'001, Ship = -10;
-    const std::uint8_t own = ada.Emit(aircraftOf(ada.player.Id())), pilots = ada.Emit(aircraftOf(SomePilot));
-    ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, aircraftOf(Ship, 2));
+    const std::uint8_t own = ada.Emit(AircraftOf(ada.player.Id())), pilots = ada.Emit(AircraftOf(SomePilot));
+    ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(Ship, 2));
     const std::uint8_t ship = ada.WaitFor(TaurelCommand::Emitted).value().header.EntityId;
     ada.Send(TaurelCommand::PleaseDestroy, ship);
     EXPECT_EQ(bob.WaitFor(TaurelCommand::Destroyed).value().header.EntityId, ship);
