@@ -9,7 +9,7 @@ namespace {
 
 void CheckSqlite(sqlite3* database, int result) {
     if (result != SQLITE_OK && result != SQLITE_ROW && result != SQLITE_DONE) {
-        throw std::runtime_error(std::string("database: ") + sqlite3_errmsg(database));
+        throw std::runtime_error(std::string(sqlite3_db_filename(database, nullptr)) + ": " + sqlite3_errmsg(database));
     }
 }
 
@@ -27,7 +27,7 @@ Database::Database(const std::filesystem::path& file) {
     const int result = sqlite3_open_v2(file.c_str(), &database,
                                        SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr);
     _database.reset(database);
-    CheckSqlite(database, result);
+    if (result != SQLITE_OK) throw std::runtime_error(file.string() + ": " + sqlite3_errmsg(database));
     sqlite3_busy_timeout(database, 5000);
     // With the log a commit needs no wait for the disk, and still outlives the process.
     Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON;");

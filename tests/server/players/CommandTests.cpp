@@ -1,3 +1,4 @@
+#include <fstream>
 #include <map>
 #include <set>
 
@@ -251,6 +252,17 @@ TEST_F(ServerCommands, AFolderBelongsToOneServer) {
     Stop();
     EXPECT_NO_THROW(GameServer{options});
     EXPECT_EQ(std::filesystem::status(folder).permissions(), std::filesystem::perms::owner_all);
+}
+
+TEST_F(ServerCommands, ADamagedFileIsNamed) {
+    Stop();
+    std::ofstream(folder / "players.db") << std::string(5000, 'x');
+    try {
+        GameServer server(options);
+        ADD_FAILURE() << "it runs without its players";
+    } catch (const std::runtime_error& error) {
+        EXPECT_NE(std::string(error.what()).find("players.db"), std::string::npos) << error.what();
+    }
 }
 
 TEST_F(ServerCommands, AProfileNeverOutgrowsItsMessage) {
