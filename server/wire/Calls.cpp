@@ -46,6 +46,7 @@ void Calls::Begin(ssl_st* connection) {
     if (_calls.size() <= MostCalls) return;
     const auto oldest = std::ranges::min_element(_calls, {}, [](const auto& call) { return call.second.since; });
     shutdown(oldest->second.socket, SHUT_RDWR);
+    _calls.erase(oldest);
 }
 
 void Calls::Forget(const ssl_st* connection) {
