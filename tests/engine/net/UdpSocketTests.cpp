@@ -64,6 +64,9 @@ TEST(UdpSocket, ADatagramThatIsRefusedIsLostLikeAnyOther) {
     server->Bind("127.0.0.1", port);
     socket.Send(BytesOf("!"));
     EXPECT_EQ(server->ReceiveFrom(target, sender, 5), 1u);
+
+    const UdpAddress forbidden{0x7FFFFFFF, 9};  // to all at once, which takes a permission
+    EXPECT_NO_THROW(UdpSocket().SendTo(BytesOf("?"), forbidden));
     EXPECT_THROW(socket.Connect("localhost", 80), ArgumentError);
     EXPECT_THROW(socket.Connect("::1", 80), ArgumentError);
 }
