@@ -84,9 +84,9 @@ protected:
     void Frame(float seconds) {
         constexpr double ServerStep = 0.01;
         const int steps = int(std::ceil(seconds / ServerStep));
-        for (int step = 0; step < steps && server && !isLineCut; ++step) {
+        for (int step = 0; step < steps && server; ++step) {
             _serverClock->seconds += double(seconds) / steps;
-            server->Update();
+            if (!isLineCut) server->Update();
         }
         for (OnlineClient& client : clients) {
             if (client.isFrozen) {
