@@ -167,6 +167,10 @@ TEST_P(ControlsLayoutTest, SticksSteerFromWhereTheyAreDrawn) {
         Thumb({0.5f, 0});
         Fly(0.1f);
         EXPECT_NEAR(Player()->AircraftData()->FlightInput()->Roll, 0.5f, 0.01f);
+        const float edge = GetParam() == 1 ? screen.x - 1 : 1;  // beside the notch a thumb still means the stick
+        Thumb({(edge - Control(UiPanel::StickControl, "Socle").ScreenCenter().x) / (0.15f * screen.y), 0});
+        Fly(0.1f);
+        EXPECT_EQ(Player()->AircraftData()->FlightInput()->Roll, GetParam() == 1 ? 1 : -1);
 
         Control(UiPanel::ViewControl, "Button").Get<Button>()->Click();
         const Vector2 finger = Control(UiPanel::ViewControl, "Stick").ScreenCenter() + Vector2(80, 50);

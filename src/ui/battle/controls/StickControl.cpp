@@ -76,7 +76,10 @@ void StickControl::OnFrame() {
 // ---- the finger ----
 
 void StickControl::HandleTouches() {
-    const Box2D area = Area();
+    Box2D area = Area();
+    // Up to the screen's edge: a thumb may rest where there is room for a notch.
+    if (_uiTransform->AnchorMin().x <= 0) area.min.x = 0;
+    if (_uiTransform->AnchorMax().x >= 1) area.max.x = _screenSize.x;
     for (const Touch& touch : _input->Touches()) {
         const bool isInside = area.Contains(touch.position);
         const bool rests = touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Stationary;
