@@ -184,10 +184,11 @@ Vector3 TaurelEntity::GetLastVelocity() const {
 
 std::optional<float> TaurelEntity::WrittenSpeed() const {
     constexpr float LongestGap = 0.5f;  // seconds; beyond it he has paused in between
+    const auto wayTo = [this](int i) { return Distance((*_history)[i - 1].Position, (*_history)[i].Position); };
     for (int i = _history ? _history->Count() - 1 : 0; i > 0; --i) {
-        const SpatialState &earlier = (*_history)[i - 1], &later = (*_history)[i];
-        const float seconds = later.Time - earlier.Time;
-        if (seconds > 0 && seconds < LongestGap) return Distance(earlier.Position, later.Position) / seconds;
+        const float seconds = (*_history)[i].Time - (*_history)[i - 1].Time;
+        const bool isStarting = wayTo(i) == 0 || (i > 1 && wayTo(i - 1) == 0);
+        if (!isStarting && seconds > 0 && seconds < LongestGap) return wayTo(i) / seconds;
     }
     return std::nullopt;
 }

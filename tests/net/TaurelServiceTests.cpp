@@ -239,6 +239,8 @@ TEST_F(BattleServiceTest, WhoeverTakesAnObjectOverKnowsHowFastItWas) {
         {{{12.1f, 20}, {12.1f, 21}}, 200},   // of one time
         {{{12.1f, 20}, {12.05f, 99}}, 200},  // overtaken
         {{{12.1f, 20}, {22, 30}}, 200},      // its writer has stood still
+        {{{12.1f, 0}, {12.2f, 0}}, {}},      // it is about to start
+        {{{12.1f, 0}, {12.2f, 3}}, {}},      // it has just done so
     };
     std::uint8_t id = 0;
     for (const auto& [states, expected] : cases) {

@@ -136,11 +136,14 @@ TEST_F(ChangeOfMaster, AnotherStandsInWhileTheMastersGameStandsStill) {
         Play(1);
         for (OnlineClient& client : clients) MakeImmortal(client);
         ASSERT_TRUE(PlayUntil([&] { return IsTakingOff(*master, newcomer); }, 10));
-        const auto speeds = Speeds(*master);
+        if (master == &bob) ASSERT_TRUE(PlayUntil([&] { return !IsTakingOff(*master, newcomer); }, 10));
+        auto speeds = Speeds(*master);
+        speeds.erase(newcomer);
         master->isFrozen = true;
         ASSERT_TRUE(PlayUntil([&] { return heir->Room().IsMaster(); }, 4));
         Play(0.2f);
         for (auto& [pilot, speed] : speeds) EXPECT_NEAR(Speeds(*heir).at(pilot), speed, 0.15f * speed) << pilot;
+        EXPECT_GT(Speeds(*heir).at(newcomer), 100) << "he has only just got his aircraft";
         Play(6);
 
         // Before he hears of it, a pilot and a gun are lost on his side alone, and another pilot takes off there.
