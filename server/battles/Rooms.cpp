@@ -259,9 +259,8 @@ void Rooms::Load(int player, int claimedPlayer) {
         return Leave(player);
     }
     if (battle->state == BattleState::Waiting) battle->Start(_clock.Seconds());
-    if (battle->master == 0) Appoint(*battle, FindNextMaster(*battle));  // among those who were there before him
+    if (battle->master == 0) Appoint(*battle, player);
     battle->Find(player)->isLoaded = true;
-    if (battle->master == 0) battle->master = player;
 
     _channel.Tell(player, RoomEventOf(RoomEvent::RoomData, battle->RoomData(_clock)));
     _channel.Tell(player, ActionOf("MasterClientUpdate", {{"user_id", battle->master}}));
