@@ -304,7 +304,8 @@ void Relay::TakeState(Link& link, const Header& header, std::span<const std::uin
     PassOn(link, header, state);
 }
 
-/// The attacker tells of a hit by a weapon that he has, and he who suffers it of anything else.
+/// Either side tells of a hit by a weapon that the attacker has, and he who suffers it of anything else. A master who
+/// is relieved is still being shot at by the pilots that he flies.
 void Relay::TakeHit(Link& link, const Header& header, Message& message) {
     const std::span<const std::uint8_t> hit = message.Written().subspan(ProtocolOffsets::HEADER_LENGTH);
     const Entity* target = BattleOf(link.battle).Find(header.EntityId);
@@ -312,9 +313,10 @@ void Relay::TakeHit(Link& link, const Header& header, Message& message) {
     const int weapon = message.ReadInt();
     const float damage = message.ReadFloat();
     if (!target || hit.size() != HitLength || damage < 0) return;
-    const bool isTrue = weapon > 0 ? _roster->SpeaksFor(link.battle, link.player, attacker) &&
+    const bool suffersIt = Writes(link, *target);
+    const bool isTrue = weapon > 0 ? (suffersIt || _roster->SpeaksFor(link.battle, link.player, attacker)) &&
                                          _roster->Carries(link.battle, attacker, weapon)
-                                   : Writes(link, *target);
+                                   : suffersIt;
     if (isTrue) PassOn(link, header, hit);
 }
 

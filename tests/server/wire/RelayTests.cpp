@@ -212,6 +212,23 @@ TEST_F(BattleRelay, OnlyTheMasterLeavesAnythingBehind) {
     EXPECT_EQ(first.payload, Joined({Numbers({bob.player.Id(), bob.player.Id()}), AircraftOf(bob.player.Id())}));
 }
 
+TEST_F(BattleRelay, WhoeverIsHitMayTellIt) {
+    Start();
+    Pilot ada(Address(), "ada"), bob(Address(), "bob");
+    for (Pilot* pilot : {&ada, &bob}) {
+        pilot->JoinBattle();
+        pilot->Link();
+        pilot->WaitFor(TaurelCommand::Welcome);
+    }
+    const std::uint8_t aircraft = bob.Emit(AircraftOf(bob.player.Id()));
+    constexpr int Ship = -10, Gun = 12;  // which he may have steered himself until a moment ago
+    const auto hit = Joined({Numbers({Ship, Gun}), {0, 0, 200, 66}, {1, 0}});
+    bob.Send(TaurelCommand::Hit, aircraft, hit);
+    const auto told = ada.WaitFor(TaurelCommand::Hit, 2);
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->payload, hit);
+}
+
 TEST_F(BattleRelay, WhoSendsMoreThanOthersCanTakeIsTheOneToGo) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
