@@ -303,12 +303,17 @@ bool Rooms::IsHeard(const Battle& battle, int player) {
     return _relay.SilenceOf(battle.id, player) < LongestPause;
 }
 
-/// If possible one who can be heard: he can go on at once. 0 if nobody has loaded.
+/// He can be heard, and nothing of what he did before is still to come.
+bool Rooms::CanTakeOver(const Battle& battle, int player) {
+    return IsHeard(battle, player) && _relay.BackFor(battle.id, player) > LongestPause;
+}
+
+/// If possible one who can go on at once. 0 if nobody has loaded.
 int Rooms::FindNextMaster(const Battle& battle) {
     int next = 0;
     for (const Participant& participant : battle.participants) {
         if (participant.isBot || participant.hasLeft || !participant.isLoaded) continue;
-        if (IsHeard(battle, participant.id)) return participant.id;
+        if (CanTakeOver(battle, participant.id)) return participant.id;
         if (next == 0) next = participant.id;
     }
     return next;
@@ -326,7 +331,7 @@ void Rooms::RelieveMaster(Battle& battle) {
     const int former = battle.master;
     if (_clock.Seconds() - battle.masterSince < LongestPause || IsHeard(battle, former)) return;
     const int next = FindNextMaster(battle);
-    if (!IsHeard(battle, next)) return;
+    if (!CanTakeOver(battle, next)) return;
     battle.Find(former)->wasRelieved = true;
     _relay.HandOver(battle.id, former);
     Appoint(battle, next);

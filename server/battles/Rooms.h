@@ -73,6 +73,7 @@ private:
     void MakeRoom(Battle& battle, int team);
     void AssignBots(const Battle& battle);
     bool IsHeard(const Battle& battle, int player);
+    bool CanTakeOver(const Battle& battle, int player);
     int FindNextMaster(const Battle& battle);
     void Appoint(Battle& battle, int master);
     void RelieveMaster(Battle& battle);

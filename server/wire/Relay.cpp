@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
-#include <limits>
 #include <utility>
 
 #include "engine/base/Log.h"
@@ -17,6 +16,7 @@ namespace {
 
 /// Clients send a sign of life every second.
 constexpr double LongestSilence = 15;
+constexpr double Pause = 2.5;  ///< two of them may get lost
 /// Ten seconds of the fiercest battle; each of them goes out again and again. Anybody can bring about more in a moment,
 /// so it counts only against him who doesn't take them.
 constexpr int MostUnacknowledged = 1000;
@@ -160,7 +160,10 @@ void Relay::Receive(std::span<const std::uint8_t> datagram, UdpAddress sender) {
         link = FindLink(sender);
     }
     link->heardAt = Now();
-    if (!Has(flags, TaurelFlags::Acknowledge)) link->playedAt = Now();
+    if (!Has(flags, TaurelFlags::Acknowledge)) {
+        if (Now() - link->playedAt > Pause) link->backAt = Now();
+        link->playedAt = Now();
+    }
     if (Has(flags, TaurelFlags::Heartbeat) || Has(flags, TaurelFlags::Pong)) return;
     if (Has(flags, TaurelFlags::Ping)) {
         message->ByteArray()[ProtocolOffsets::FLAGS] = static_cast<std::uint8_t>(TaurelFlags::Pong);
@@ -448,6 +451,11 @@ void Relay::HandOver(int battleId, int player) {
 double Relay::SilenceOf(int battle, int player) {
     const Link* link = FindLink(battle, player);
     return link ? Now() - link->playedAt : std::numeric_limits<double>::infinity();
+}
+
+double Relay::BackFor(int battle, int player) {
+    const Link* link = FindLink(battle, player);
+    return link ? Now() - link->backAt : 0;
 }
 
 void Relay::DestroyAllOf(int battleId, int participant) {

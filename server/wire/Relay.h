@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <limits>
 #include <map>
 #include <optional>
 #include <span>
@@ -57,6 +58,8 @@ public:
     void DestroyAllOf(int battle, int participant);
     /// Seconds since the player's game has last been heard; infinite if it isn't linked.
     double SilenceOf(int battle, int player);
+    /// Seconds since it was heard again after a pause. What it did meanwhile arrives late and out of order.
+    double BackFor(int battle, int player);
 
     /// Clients forget where the entity was before this battle time (seconds).
     void PrepareTeleport(int battle, std::uint8_t entity, float battleTime);
@@ -76,8 +79,9 @@ private:
         std::uint32_t reliableOrder = 0;  ///< the last one sent
         std::uint32_t unreliableOrder = 0;
         double heardAt = 0;
-        double playedAt = 0;              ///< the last word of the game itself: a frozen one still acknowledges
-        Allowance datagrams{4000, 2000};  ///< reliable ones, with their copies
+        double playedAt = 0;  ///< the last word of the game itself: a frozen one still acknowledges
+        double backAt = -std::numeric_limits<double>::infinity();  ///< the end of its last pause
+        Allowance datagrams{4000, 2000};                           ///< reliable ones, with their copies
         bool isWelcomed = false;
         bool isFormerMaster = false;
         bool isFlooding = false;

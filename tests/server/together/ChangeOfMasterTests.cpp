@@ -166,6 +166,31 @@ TEST_F(ChangeOfMaster, AnotherStandsInWhileTheMastersGameStandsStill) {
     ExpectNoErrors();
 }
 
+TEST_F(ChangeOfMaster, APilotDiesForAllOrForNobodyThoughTheFormerMasterIsNeededAgain) {
+    options.faults.loss = 0.4;
+    OnlineClient &ada = AddClient(), &bob = AddClient();
+    ASSERT_TRUE(Join({&ada}));
+    ASSERT_TRUE(Join({&bob}));
+    ASSERT_TRUE(PlayUntil([&] { return Speeds(bob).size() == 8; }, 30, Coarse));
+    for (OnlineClient& client : clients) MakeImmortal(client);
+    ada.isFrozen = true;
+    ASSERT_TRUE(PlayUntil([&] { return bob.Room().IsMaster(); }, 5));
+    bob.isFrozen = true;
+    Play(4);
+
+    std::map<int, int> units;
+    for (auto& [pilot, speed] : Speeds(ada)) {
+        units[pilot] = bob.UnitOf(pilot)->Id();
+        ada.UnitOf(pilot)->Suicide(2);
+    }
+    ada.isFrozen = false;
+    Play(5);
+    bob.isFrozen = false;
+    Play(2);
+    for (auto& [pilot, unit] : units)
+        EXPECT_EQ(bob.Room().GetPlayer(pilot)->DeathCount(), bob.Units().GetUnit(unit) == nullptr) << pilot;
+}
+
 TEST_F(ChangeOfMaster, RacersStayOnTheirCourse) {
     options.startLevel = 10;
     OnlineClient &ada = AddClient(), &eve = AddClient(), &bob = AddClient();
