@@ -13,8 +13,9 @@ void BuildLand(benchmark::State& state, const char* heights, const char* colors)
     const auto look = assets.Load<LandColors>(colors);
     if (!map || !look) return state.SkipWithError("there is no such map");
     std::vector<LandTile> tiles = CutLand(*map);
+    const Vector3 sun = Normalize(Vector3(-0.7f, 0.45f, 0.5f));
     std::size_t next = 0;
-    for (auto _ : state) tiles[next++ % tiles.size()].Build(int(state.range(0)), *map, *look);
+    for (auto _ : state) tiles[next++ % tiles.size()].Build(int(state.range(0)), *map, *look, sun);
 }
 BENCHMARK_CAPTURE(BuildLand, Fjord, "Maps/Fjord", "Maps/FjordColors")
     ->ArgName("detail")

@@ -24,6 +24,7 @@ struct MeshItem {
     int layer = 0;
     // Only drawn from that far: steps of detail are items with ranges that meet.
     float nearest = 0, farthest = std::numeric_limits<float>::max();
+    float settling = 0;  // the last metres, over which its corners rise by their `uv.x`, to where those of the next are
 };
 
 struct PointLight {

@@ -13,13 +13,13 @@ namespace Kite {
 
 constexpr float SquareSize = 600;  // metres
 
-/// What stands on the ground shows nobody its underside.
+/// Nobody sees on what it stands.
 static std::shared_ptr<const Mesh> WithoutUnderside(const Mesh& mesh) {
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
     for (std::uint32_t corner : mesh.Indices()) {
         const MeshVertex& vertex = mesh.Vertices()[corner];
-        if (vertex.normal.y < -0.99f) continue;
+        if (vertex.normal.y < -0.99f && vertex.position.y <= 0) continue;
         indices.push_back(std::uint32_t(vertices.size()));
         vertices.push_back(vertex);
     }
@@ -29,7 +29,13 @@ static std::shared_ptr<const Mesh> WithoutUnderside(const Mesh& mesh) {
 void LandCover::Strew(const Vector3& toSun) {
     auto* land = Object().GetAbove<TerrainRenderer>();
     if (!land || !land->Heights() || _meshes.empty() || _distance <= 0) return;
-    for (auto& mesh : _meshes) mesh = WithoutUnderside(*mesh);
+    float reach = 0;  // of the largest
+    for (Meshes* meshes : {&_meshes, &_fromAfar}) {
+        for (auto& mesh : *meshes) {
+            mesh = WithoutUnderside(*mesh);
+            reach = std::max(reach, Length(mesh->Box().center) + mesh->Box().Radius());
+        }
+    }
     const HeightMap& heights = *land->Heights();
     Vector2 half = heights.Size() / 2.0f, from = -half, to = half;
     if (_radius > 0) from = glm::max(from, _at - _radius), to = glm::min(to, _at + _radius);
@@ -44,7 +50,7 @@ void LandCover::Strew(const Vector3& toSun) {
             const float across = stray(), along = stray();
             Vector3 place(x + across, 0, z + along);
             float turn = random.Range(0.0f, 360.0f), scale = _scale.At(random.Value());
-            const Mesh& mesh = *random.Element(_meshes);
+            const auto kind = std::size_t(random.Range(0, int(_meshes.size())));
 
             place.y = heights.HeightAt(place.x, place.z);
             if (place.y < _lowest || place.y > _highest || place.x > to.x || place.z > to.y) continue;
@@ -54,55 +60,65 @@ void LandCover::Strew(const Vector3& toSun) {
 
             if (_isStraight) turn = std::round(turn / 90) * 90;
             int column = int((place.x - from.x) / SquareSize), row = int((place.z - from.y) / SquareSize);
-            _squares[std::size_t(row * columns + column)].things.push_back(
-                {&mesh, place, turn, scale, heights.ShadeAt(place, toSun) > 0});
+            Square& square = _squares[std::size_t(row * columns + column)];
+            const Bounds around{place, Vector3(reach * scale)};
+            square.box = square.things.empty() ? around : square.box.Including(around);
+            square.things.push_back({kind, place, turn, scale, heights.ShadeAt(place, toSun) > 0});
         }
     }
     std::erase_if(_squares, [](const Square& square) { return square.things.empty(); });
-    for (Square& square : _squares)
-        for (const Thing& thing : square.things) square.middle += thing.place / float(square.things.size());
 }
 
-void LandCover::Square::Join() {
+std::unique_ptr<Mesh> LandCover::Square::Join(const Meshes& meshes) const {
+    const auto meshOf = [&](const Thing& thing) -> const Mesh& { return *meshes[thing.kind % meshes.size()]; };
     std::size_t vertexCount = 0, indexCount = 0;
     for (const Thing& thing : things) {
-        vertexCount += thing.mesh->Vertices().size();
-        indexCount += thing.mesh->Indices().size();
+        vertexCount += meshOf(thing).Vertices().size();
+        indexCount += meshOf(thing).Indices().size();
     }
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
     vertices.reserve(vertexCount);
     indices.reserve(indexCount);
-    joined = std::make_unique<Mesh>(std::move(vertices), std::move(indices));
+    auto joined = std::make_unique<Mesh>(std::move(vertices), std::move(indices));
     for (const Thing& thing : things) {
         Matrix4 pose = glm::translate(Matrix4(1), thing.place) * glm::mat4_cast(FromEulerDegrees(0, thing.turn, 0));
-        joined->Append(*thing.mesh, glm::scale(pose, Vector3(thing.scale)), thing.isShaded);
+        joined->Append(meshOf(thing), glm::scale(pose, Vector3(thing.scale)), thing.isShaded);
     }
+    joined->SetBox(box);
+    return joined;
 }
 
 void LandCover::Show(Frame& frame) {
     if (!Graphics::Of(GetWorld()).GetRenderer()) return;  // nobody would see it
-    if (!std::exchange(_isStrewn, true)) Strew(-frame.surroundings.sunWay);
+    if (!std::exchange(_isStrewn, true)) Strew(-Normalize(frame.surroundings.sunWay));
+    const float near = _fromAfar.empty() ? _farthest : _near;
+    Show(frame, _meshes, &Square::near, 0, near);
+    if (near < _farthest) Show(frame, _fromAfar, &Square::far, near, _farthest);
+}
+
+void LandCover::Show(Frame& frame, const Meshes& meshes, std::unique_ptr<Mesh> Square::* joined, float from, float to) {
     const Vector3 origin = Object().Position();
     const Matrix4 pose = glm::translate(Matrix4(1), origin);
     for (Square& square : _squares) {
-        const auto isWithin = [&](float distance) {
+        const auto isWithin = [&](float margin) {
             return std::ranges::any_of(frame.views, [&](const ViewItem& view) {
-                return Distance(view.camera.position, origin + square.middle) < distance;
+                const float far = Distance(view.camera.position, origin + square.box.center);
+                return far >= from - margin && far < to + margin;
             });
         };
-        if (!square.joined && (isWithin(_farthest) || (isWithin(_farthest + SquareSize / 2) && frame.MayBuildAhead())))
-            square.Join();
-        if (square.joined && !isWithin(_farthest + SquareSize)) square.joined.reset();
-        if (square.joined)
-            frame.meshes.push_back({square.joined.get(), nullptr, nullptr, pose, Object().Layer(), 0, _farthest});
+        std::unique_ptr<Mesh>& mesh = square.*joined;
+        if (!mesh && (isWithin(0) || (isWithin(SquareSize / 2) && frame.MayBuildAhead()))) mesh = square.Join(meshes);
+        if (mesh && !isWithin(SquareSize)) mesh.reset();
+        if (mesh) frame.meshes.push_back({mesh.get(), nullptr, nullptr, pose, Object().Layer(), from, to});
     }
 }
 
 void LandCover::Describe(Type<LandCover>& type) {
-    type.Fields<&LandCover::_meshes, &LandCover::_distance, &LandCover::_size, &LandCover::_amount, &LandCover::_lowest,
-                &LandCover::_highest, &LandCover::_steepest, &LandCover::_at, &LandCover::_radius, &LandCover::_scale,
-                &LandCover::_disorder, &LandCover::_isStraight, &LandCover::_farthest>();
+    type.Fields<&LandCover::_meshes, &LandCover::_fromAfar, &LandCover::_near, &LandCover::_distance, &LandCover::_size,
+                &LandCover::_amount, &LandCover::_lowest, &LandCover::_highest, &LandCover::_steepest, &LandCover::_at,
+                &LandCover::_radius, &LandCover::_scale, &LandCover::_disorder, &LandCover::_isStraight,
+                &LandCover::_farthest>();
 }
 
 }  // namespace Kite

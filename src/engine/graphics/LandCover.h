@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/graphics/Bounds.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/Particles.h"
 #include "engine/graphics/Shapes.h"
@@ -14,6 +15,8 @@ namespace Kite {
 /// kept only while a camera is near: a whole forest would fill the memory.
 ///
 ///     <LandCover meshes="Props/Fir, Props/Oak" distance="45" size="900" amount="0.5" highest="500"/>
+///
+/// With simpler meshes in `fromAfar`, woods can be seen from much further away.
 class LandCover : public VisibleComponent {
 public:
     using Base = VisibleComponent;
@@ -21,25 +24,29 @@ public:
     static void Describe(Type<LandCover>& type);
 
 private:
+    using Meshes = std::vector<std::shared_ptr<const Mesh>>;
     struct Thing {
-        const Mesh* mesh;
+        std::size_t kind;  // which of the meshes
         Vector3 place;
         float turn, scale;
         bool isShaded;
     };
     struct Square {
         std::vector<Thing> things;
-        Vector3 middle{0};
-        std::unique_ptr<Mesh> joined;
+        Bounds box;  // around them, near or far, so that they change at one distance
+        std::unique_ptr<Mesh> near, far;
 
-        void Join();
+        std::unique_ptr<Mesh> Join(const Meshes& meshes) const;
     };
 
     void Strew(const Vector3& toSun);
+    void Show(Frame& frame, const Meshes& meshes, std::unique_ptr<Mesh> Square::* joined, float from, float to);
 
-    std::vector<std::shared_ptr<const Mesh>> _meshes;  // any of them
-    float _distance = 50;                              // metres from one to the next
-    float _size = 500, _amount = 1;                    // of the spots where they stand, see SpotAt; 1 is everywhere
+    Meshes _meshes;                  // any of them
+    Meshes _fromAfar;                // how those look from there, in the same order
+    float _near = 1700;              // metres, from which on that is enough
+    float _distance = 50;            // metres from one to the next
+    float _size = 500, _amount = 1;  // of the spots where they stand, see SpotAt; 1 is everywhere
     float _lowest = 5, _highest = 500;
     float _steepest = 0.85f;  // the upward part of the ground's normal there
     Vector2 _at{0};

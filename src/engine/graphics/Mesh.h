@@ -16,6 +16,8 @@ struct MeshVertex {
     Vector2 uv;
     std::uint32_t rgba;
     std::uint32_t surface;
+
+    bool operator==(const MeshVertex&) const = default;
 };
 
 /// What a part of a model is made of: its colour, and how light plays on it.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <cmath>
 
 #include "engine/base/Errors.h"
@@ -74,12 +75,12 @@ Vector3 HeightMap::NormalAt(float x, float z) const {
     return glm::normalize(Vector3(-alongX / (2 * cell.x), 1, -alongZ / (2 * cell.y)));
 }
 
-float HeightMap::ShadeAt(const Vector3& point, const Vector3& toSun) const {
+float HeightMap::ShadeAt(const Vector3& place, const Vector3& toSun) const {
     constexpr int Steps = 13;
     constexpr float Growth = 1.25f;  // of the steps: what is far away is large if it counts
     float far = CellSize().x, shade = -1;
     for (int i = 0; i < Steps; ++i, far *= Growth) {
-        const Vector3 ray = point + toSun * far;
+        const Vector3 ray = place + toSun * far;
         shade = std::max(shade, (HeightAt(ray.x, ray.z) - ray.y) / far);
     }
     return shade;
@@ -225,7 +226,7 @@ void LandColors::Patch::Describe(Type<Patch>& type) {
 void LandColors::Describe(Type<LandColors>& type) {
     type.Field<&LandColors::bands>("Band");
     type.Field<&LandColors::patches>("Patch");
-    type.Fields<&LandColors::cliff, &LandColors::steepFrom, &LandColors::variety>();
+    type.Fields<&LandColors::cliff, &LandColors::steepFrom, &LandColors::hasSea, &LandColors::variety>();
 }
 
 float SpotAt(const Vector3& place, float size, float amount) {
@@ -261,112 +262,171 @@ static float SkirtDepth(const HeightMap& map, int level) {
     return std::max(map.CellSize().x, map.CellSize().y) * float(1 << level);
 }
 
+namespace {
+
+/// A corner of the land's triangles.
+struct LandPoint {
+    Vector3 place, normal;
+    float shade;                         // above 0 the sun doesn't reach it
+    std::uint32_t ground = 0, rock = 0;  // its colour as either
+    float settling = 0;                  // by how much it rises before the next step of detail takes over
+};
+
+/// Makes a mesh of land. What lies or grows on it is soft, rock has facets; where one ends, triangles are cut, so that
+/// coasts and cliffs have clean edges.
+class LandMeshMaker {
+public:
+    LandMeshMaker(const LandColors& colors, int level) : _colors(colors), _closestCut(0.15f * float(1 + level)) {
+        _latest.fill(None);
+    }
+
+    LandPoint Painted(LandPoint point) const {
+        const LandColors::Choice color = _colors.At(point.place);
+        point.ground = PackColor(color.ground);
+        point.rock = PackColor(color.rock);
+        return point;
+    }
+
+    void Add(const LandPoint& a, const LandPoint& b, const LandPoint& c) {
+        const Vector3 facet = glm::normalize(glm::cross(b.place - a.place, c.place - a.place));
+        const auto height = [this](const LandPoint& point) { return HeightOf(point); };
+        const auto steepness = [this](const LandPoint& point) { return SteepnessOf(point); };
+        Cut({a, b, c}, height, 0, [&](const Corners& part, bool isDry) {
+            if (!isDry) return Push(part, nullptr, false);
+            Cut(part, steepness, _closestCut, [&](const Corners& piece, bool isRock) {
+                const auto shade = [](const LandPoint& point) { return point.shade; };
+                Cut(piece, shade, _closestCut,
+                    [&](const Corners& corners, bool isShaded) { Push(corners, isRock ? &facet : nullptr, isShaded); });
+            });
+        });
+    }
+
+    /// Lets a wall hang down from a row of points.
+    void Hang(const std::vector<LandPoint>& edge, float depth) {
+        for (std::size_t i = 0; i < edge.size(); ++i) {
+            const bool isRock = HeightOf(edge[i]) > 0 && SteepnessOf(edge[i]) > 0;
+            MeshVertex vertex = VertexAt(edge[i], isRock ? &edge[i].normal : nullptr, edge[i].shade > 0);
+            const auto upper = std::uint32_t(_vertices.size()), lower = upper + 1;
+            _vertices.push_back(vertex);
+            vertex.position.y -= depth;
+            _vertices.push_back(vertex);
+            if (i == 0) continue;
+            for (std::uint32_t corner : {upper - 2, lower, upper, upper - 2, lower - 2, lower})
+                _indices.push_back(corner);
+        }
+    }
+
+    std::shared_ptr<Mesh> Finish() { return std::make_shared<Mesh>(std::move(_vertices), std::move(_indices)); }
+
+private:
+    using Corners = std::array<LandPoint, 3>;
+    static constexpr std::uint32_t None = ~0u;
+
+    float HeightOf(const LandPoint& point) const { return _colors.hasSea ? point.place.y : 1; }     // above 0 it is dry
+    float SteepnessOf(const LandPoint& point) const { return _colors.steepFrom - point.normal.y; }  // ... it is rock
+
+    /// Cuts a triangle along the line on which a value passes 0. Where that comes too close to a corner, it goes
+    /// through the corner: slivers cost as much as large triangles.
+    template <class ValueOf, class AddPart>
+    void Cut(Corners corners, const ValueOf& valueOf, float closest, const AddPart& addPart) const {
+        auto& [a, b, c] = corners;
+        const auto isAbove = [&](const LandPoint& point) { return valueOf(point) > 0; };
+        if (isAbove(a) == isAbove(b) && isAbove(b) == isAbove(c)) return addPart(corners, isAbove(a));
+        while (isAbove(b) != isAbove(c)) std::ranges::rotate(corners, corners.begin() + 1);  // `a` is alone on its side
+
+        const auto cutTowards = [&](const LandPoint& other) {
+            // Always from above to below: a neighbour that is cut there, too, gets the very same point.
+            const LandPoint& above = isAbove(a) ? a : other;
+            const LandPoint& below = isAbove(a) ? other : a;
+            const float share = valueOf(above) / (valueOf(above) - valueOf(below));
+            if (share < closest) return above;
+            if (share > 1 - closest) return below;
+            return Painted({Lerp(above.place, below.place, share), Lerp(above.normal, below.normal, share),
+                            Lerp(above.shade, below.shade, share), 0, 0, Lerp(above.settling, below.settling, share)});
+        };
+        const LandPoint left = cutTowards(b), right = cutTowards(c);
+        const auto addUnlessEmpty = [&](const Corners& part, bool isPartAbove) {
+            const auto& [first, second, third] = part;
+            if (first.place != second.place && second.place != third.place && third.place != first.place)
+                addPart(part, isPartAbove);
+        };
+        addUnlessEmpty({a, left, right}, isAbove(a));
+        // The rest has four corners. If the cut goes through `a`, that one lies on the line from `right` to `c`.
+        const bool isLeftAtA = left.place == a.place;
+        addUnlessEmpty({left, b, isLeftAtA ? right : c}, isAbove(b));
+        addUnlessEmpty({isLeftAtA ? b : left, c, right}, isAbove(b));
+    }
+
+    /// That of rock with the facet's normal; without one it is ground.
+    MeshVertex VertexAt(const LandPoint& point, const Vector3* facet, bool isShaded) const {
+        return {point.place, facet ? *facet : point.normal, Vector2(point.settling, 0),
+                facet ? point.rock : point.ground, Surface{{}, 0, 0.05f, 0, isShaded}.Pack()};
+    }
+
+    void Push(const Corners& corners, const Vector3* facet, bool isShaded) {
+        for (const LandPoint& corner : corners) {
+            const MeshVertex vertex = VertexAt(corner, facet, isShaded);
+            // Corners that are alike share a vertex. They follow one another soon, so only the latest are remembered.
+            std::uint32_t hash = vertex.rgba ^ vertex.surface;
+            for (float part : {vertex.position.x, vertex.position.z, vertex.normal.x})
+                hash = (hash ^ std::bit_cast<std::uint32_t>(part)) * 0x9E3779B1u;
+            std::uint32_t& latest = _latest[hash >> 20];
+            if (latest == None || _vertices[latest] != vertex) {
+                latest = std::uint32_t(_vertices.size());
+                _vertices.push_back(vertex);
+            }
+            _indices.push_back(latest);
+        }
+    }
+
+    const LandColors& _colors;
+    const float _closestCut;  // to a corner, in lengths of the edge
+    std::vector<MeshVertex> _vertices;
+    std::vector<std::uint32_t> _indices;
+    std::array<std::uint32_t, 1 << 12> _latest;  // by the upper bits of their hash
+};
+
+}  // namespace
+
 void LandTile::Build(int level, const HeightMap& map, const LandColors& colors, const Vector3& toSun) {
     const int step = 1 << level;
     const int lastColumn = std::min(column + cells, map.Columns() - 1), lastRow = std::min(row + cells, map.Rows() - 1);
     const int across = (lastColumn - column + step - 1) / step, along = (lastRow - row + step - 1) / step;
-    std::vector<MeshVertex> vertices;
-    std::vector<std::uint32_t> indices;
-    const auto corners = std::size_t(across * along + (across + along) * 2) * 6;  // of its squares and its skirt's
-    vertices.reserve(corners);
-    indices.reserve(corners);
+    LandMeshMaker maker(colors, level);
 
-    struct Place {
-        Vector3 land;
-        float sunk;                  // so far below it hangs the skirt
-        float steepness;             // above 0 it is rock
-        float shade;                 // above 0 the sun doesn't reach it
-        std::uint32_t ground, rock;  // its colour as either
-    };
-    using Corners = std::array<Place, 3>;
-    const auto placeAt = [&](const Vector3& land, float sunk, float steepness, float shade) -> Place {
-        const LandColors::Choice color = colors.At(land);
-        return {land, sunk, steepness, shade, PackColor(color.ground), PackColor(color.rock)};
-    };
-    const auto placeOn = [&](const Vector3& land) {
-        return placeAt(land, 0, colors.steepFrom - map.NormalAt(land.x, land.z).y, map.ShadeAt(land, toSun));
-    };
-    // Cuts a triangle along the line on which a value passes 0, so that coasts, cliffs and shadows have clean edges.
-    const auto cut = [&](Corners corners, const auto& valueOf, const auto& add) {
-        auto& [a, b, c] = corners;
-        const auto isAbove = [&](const Place& place) { return valueOf(place) > 0; };
-        if (isAbove(a) == isAbove(b) && isAbove(b) == isAbove(c)) return add(corners, isAbove(a));
-        while (isAbove(b) != isAbove(c)) std::ranges::rotate(corners, corners.begin() + 1);  // `a` is alone on its side
-        // Always from above to below: a neighbour that is cut there, too, gets the very same point.
-        const auto edgeTowards = [&](const Place& other) {
-            const Place& above = isAbove(a) ? a : other;
-            const Place& below = isAbove(a) ? other : a;
-            const float share = valueOf(above) / (valueOf(above) - valueOf(below));
-            return placeAt(Lerp(above.land, below.land, share), std::lerp(above.sunk, below.sunk, share),
-                           std::lerp(above.steepness, below.steepness, share),
-                           std::lerp(above.shade, below.shade, share));
-        };
-        const Place left = edgeTowards(b), right = edgeTowards(c);
-        add({a, left, right}, isAbove(a));
-        add({left, b, c}, isAbove(b));
-        add({left, c, right}, isAbove(b));
-    };
-    const auto heightOf = [](const Place& place) { return place.land.y; };
-    const auto steepnessOf = [](const Place& place) { return place.steepness; };
-    const auto shadeOf = [](const Place& place) { return place.shade; };
-    const auto add = [&](const Corners& whole, const Vector3& normal) {
-        cut(whole, heightOf, [&](const Corners& part, bool isDry) {
-            const auto push = [&](const Corners& corners, bool isRock, bool isShaded) {
-                const std::uint32_t surface = Surface{{}, 0, 0.05f, 0, isShaded}.Pack();
-                for (const Place& corner : corners) {
-                    indices.push_back(std::uint32_t(vertices.size()));
-                    vertices.push_back({corner.land - Vector3(0, corner.sunk, 0), isDry ? normal : Axis::Up, Vector2(0),
-                                        isRock ? corner.rock : corner.ground, surface});
-                }
-            };
-            if (!isDry) return push(part, false, false);
-            const bool turnsAway = glm::dot(normal, toSun) <= 0;  // dark without any shadow
-            cut(part, steepnessOf, [&](const Corners& ground, bool isRock) {
-                if (turnsAway) return push(ground, isRock, true);
-                cut(ground, shadeOf, [&](const Corners& piece, bool isShaded) { push(piece, isRock, isShaded); });
-            });
-        });
-    };
-    const auto addLand = [&](const Place& a, const Place& b, const Place& c) {
-        add({a, b, c}, glm::normalize(glm::cross(b.land - a.land, c.land - a.land)));
-    };
-    std::vector<Place> lower, upper;  // the corners of one row of squares
-    const auto follow = [&](int z) {
-        lower.swap(upper);
-        upper.clear();
-        for (int i = 0; i <= across; ++i)
-            upper.push_back(placeOn(map.Point(std::min(column + i * step, lastColumn), z)));
-    };
-    follow(row);
-    for (int z = row; z < lastRow; z += step) {
-        follow(std::min(z + step, lastRow));
-        for (std::size_t i = 0; i < std::size_t(across); ++i) {
-            addLand(lower[i], upper[i + 1], lower[i + 1]);
-            addLand(lower[i], upper[i], upper[i + 1]);
+    std::vector<LandPoint> points;
+    points.reserve(std::size_t((across + 1) * (along + 1)));
+    for (int z = 0; z <= along; ++z) {
+        for (int x = 0; x <= across; ++x) {
+            const Vector3 place = map.Point(std::min(column + x * step, lastColumn), std::min(row + z * step, lastRow));
+            points.push_back(maker.Painted({place, map.NormalAt(place.x, place.z), map.ShadeAt(place, toSun)}));
         }
     }
-
-    // The skirt: each edge's wall hangs down and keeps the light and colour of the land above it.
-    const float depth = SkirtDepth(map, level);
-    const auto hang = [&](const Vector3& from, const Vector3& to) {
-        const Vector3 middle = (from + to) * 0.5f, normal = map.NormalAt(middle.x, middle.z);
-        const Place a = placeOn(from), b = placeOn(to);
-        Place underA = a, underB = b;
-        underA.sunk = underB.sunk = depth;
-        add({a, underB, b}, normal);
-        add({a, underA, underB}, normal);
+    const auto at = [&](int x, int z) -> LandPoint& { return points[std::size_t(z * (across + 1) + x)]; };
+    // The next step of detail has every other point; the rest settles on the lines between those.
+    for (int z = 0; z <= along && level < 2; ++z) {
+        for (int x = 0; x <= across; ++x) {
+            const LandPoint& before = at(x - x % 2, z - z % 2);
+            const LandPoint& behind = at(std::min(x + x % 2, across), std::min(z + z % 2, along));
+            at(x, z).settling = (before.place.y + behind.place.y) / 2 - at(x, z).place.y;
+        }
+    }
+    for (int z = 0; z < along; ++z) {
+        for (int x = 0; x < across; ++x) {
+            maker.Add(at(x, z), at(x + 1, z + 1), at(x + 1, z));
+            maker.Add(at(x, z), at(x, z + 1), at(x + 1, z + 1));
+        }
+    }
+    const auto hangSkirt = [&](int x, int z, int wayX, int wayZ, int count) {
+        std::vector<LandPoint> edge;
+        for (int i = 0; i <= count; ++i) edge.push_back(at(x + wayX * i, z + wayZ * i));
+        maker.Hang(edge, SkirtDepth(map, level));
     };
-    for (int x = column; x < lastColumn; x += step) {
-        int next = std::min(x + step, lastColumn);
-        hang(map.Point(next, row), map.Point(x, row));
-        hang(map.Point(x, lastRow), map.Point(next, lastRow));
-    }
-    for (int z = row; z < lastRow; z += step) {
-        int next = std::min(z + step, lastRow);
-        hang(map.Point(column, z), map.Point(column, next));
-        hang(map.Point(lastColumn, next), map.Point(lastColumn, z));
-    }
-    levels[level] = std::make_shared<Mesh>(std::move(vertices), std::move(indices));
+    hangSkirt(across, 0, -1, 0, across);
+    hangSkirt(0, along, 1, 0, across);
+    hangSkirt(0, 0, 0, 1, along);
+    hangSkirt(across, along, 0, -1, along);
+    levels[level] = maker.Finish();
     levels[level]->SetBox(box);
 }
 

@@ -37,8 +37,8 @@ public:
     /// Between the points; beyond the edge that of the edge.
     float HeightAt(float x, float z) const;
     Vector3 NormalAt(float x, float z) const;
-    /// By how much hills rise over the way to the sun, as a slope. Above 0 the place lies in their shadow.
-    float ShadeAt(const Vector3& point, const Vector3& toSun) const;
+    /// By how much hills rise over the way from there to the sun, as a slope. Above 0 the place lies in their shadow.
+    float ShadeAt(const Vector3& place, const Vector3& toSun) const;
 
 private:
     int _columns, _rows;
@@ -115,10 +115,11 @@ struct LandColors {
         float lowest = 5, highest = 500;
         static void Describe(Type<Patch>& type);
     };
-    std::vector<Band> bands;           // from low to high; below 0 lies under water
+    std::vector<Band> bands;           // from low to high
     std::vector<Patch> patches;        // the later ones lie over the earlier
     Color cliff{0.45f, 0.41f, 0.38f};  // where it is steep
     float steepFrom = 0.75f;           // the upward part of the slope's normal at which cliffs begin
+    bool hasSea = true;                // what lies below 0 is under water
     float variety = 0.06f;             // how much neighbouring places differ in brightness
 
     static LandColors Temperate();
@@ -143,7 +144,7 @@ struct LandTile {
     Bounds box;                       // around all three, so that they change at one distance
     std::shared_ptr<Mesh> levels[3];  // none until they are built
 
-    void Build(int level, const HeightMap& map, const LandColors& colors, const Vector3& toSun = Axis::Up);
+    void Build(int level, const HeightMap& map, const LandColors& colors, const Vector3& toSun);
 };
 
 /// Cuts the land into tiles of `cells` x `cells` grid cells (a multiple of 4).

@@ -35,6 +35,7 @@ void TerrainRenderer::Show(Frame& frame) {
     if (_tiles.empty()) _tiles = CutLand(*_heights);
     // Metres beyond its range at which a mesh must be there, is built if there is time, and is let go.
     constexpr float Close = 100, Ahead = 500, Behind = 800;
+    constexpr float Settling = 600;  // the last metres of its range: it slowly takes the shape of the next
     const float ends[] = {0, _fullDetail, _fullDetail * 2, std::numeric_limits<float>::max()};
     const Vector3 origin = Object().Position();
     const Matrix4 pose = glm::translate(Matrix4(1), origin);
@@ -50,13 +51,13 @@ void TerrainRenderer::Show(Frame& frame) {
             std::shared_ptr<Mesh>& mesh = tile.levels[level];
             if (!mesh && (isWithin(Close) || (isWithin(Ahead) && frame.MayBuildAhead()))) {
                 if (!colors) colors = Colors();
-                tile.Build(level, *_heights, *colors, -frame.surroundings.sunWay);
+                tile.Build(level, *_heights, *colors, -Normalize(frame.surroundings.sunWay));
             } else if (mesh && !isWithin(Behind)) {
                 mesh.reset();
             }
             if (mesh)
-                frame.meshes.push_back(
-                    {mesh.get(), &LandMaterial(), nullptr, pose, Object().Layer(), ends[level], ends[level + 1]});
+                frame.meshes.push_back({mesh.get(), &LandMaterial(), nullptr, pose, Object().Layer(), ends[level],
+                                        ends[level + 1], Settling});
         }
     }
 }

@@ -109,6 +109,38 @@ TEST_F(RendererTest, CamerasLeaveOutLayersAndWhatIsTooFarForThem) {
     }
 }
 
+TEST_F(RendererTest, LandSettlesBeforeTheNextDetailTakesOver) {
+    std::vector<MeshVertex> vertices = box->Vertices();
+    for (MeshVertex& vertex : vertices) vertex.uv.x = 8;
+    const Mesh land(vertices, box->Indices());
+    Add(red, {0, 0, 0});
+    frame.meshes[0].mesh = &land;
+    frame.meshes[0].settling = 4;
+    for (auto [farthest, below, above] : {std::tuple{100.0f, 'r', 'b'}, {12.0f, 'b', 'r'}}) {  // it is 10 away
+        frame.meshes[0].farthest = farthest;
+        Draw();
+        EXPECT_EQ(At(0.5f, 0.5f), below) << farthest;
+        EXPECT_EQ(At(0.5f, 0.85f), above) << farthest;
+    }
+}
+
+TEST_F(RendererTest, NoSunReachesWhatStandsInTheShade) {
+    Material white;
+    Mesh shaded;
+    shaded.Append(*box, Matrix4(1), true);
+    for (bool isLampNear : {false, true}) {  // its light is worked out for each pixel
+        frame.meshes.clear();
+        Add(white, {-2, 0, 0});
+        Add(white, {2, 0, 0});
+        frame.meshes[0].mesh = &shaded;
+        if (isLampNear) frame.lights.push_back({{0, 0, 40}, 45, {1, 1, 1, 1}, 0.01f});
+        Draw();
+        const auto brightness = [&](float x) { return picture->Pixel(int(x * Width), Height / 2).g; };
+        EXPECT_LT(brightness(0.4f), brightness(0.6f) - 0.05f) << isLampNear;
+        EXPECT_GT(brightness(0.4f), 0.2f) << isLampNear;
+    }
+}
+
 TEST_F(RendererTest, ATextureShowsWhatItsCameraSeesTheRightWayUp) {
     RenderTexture screen(32, 32);
     Add(red, {0, 2.5f, 0});

@@ -148,6 +148,44 @@ TEST_F(SceneGraphics, LandAheadIsBuiltPieceByPieceAndNeverMissing) {
     }
 }
 
+TEST_F(SceneGraphics, WoodsAreSeenEitherFromNearOrFromAfar) {
+    Write("Plain.xml", "<Land size='6000 6000' points='33'><Flat size='9000 9000' height='20'/></Land>");
+    Write("Tree.xml", "<Shapes><Box size='4 9 4' at='0 4.5 0'/></Shapes>");
+    Write("FarTree.xml", "<Shapes><Round turn='-90 0 0' points='0 4, 900 0' sides='3'/></Shapes>");
+    Write("Woods.xml",
+          "<Object><TerrainRenderer heights='Plain'/><Object name='Woods'>"
+          "<LandCover meshes='Tree' fromAfar='FarTree' distance='150' farthest='3500'/></Object></Object>");
+    auto window = Window::Open({.title = "", .width = 32, .height = 32, .isOffscreen = true});
+    if (!window) GTEST_SKIP() << "Nothing can be drawn here";
+    Assets assets(folder);
+    TestWorld world(&assets);
+    Graphics& graphics = world.AddPart<Graphics>(window.get());
+    graphics.isDrawing = false;
+    SceneObject& eye = world.Create("Eye");
+    eye.Add<Camera>();
+    auto woods = assets.Load<Template>("Woods");
+    ASSERT_TRUE(woods);
+    world.Instantiate<TerrainRenderer>(*woods);
+    constexpr int Squares = 10 * 10;
+    int simple = 0;
+    for (float z = -3000; z < 3000; z += 70) {
+        eye.SetPosition({0, 300, z});
+        world.Frame(1 / 30.0f);
+        int shown = 0, near = 0;
+        for (const MeshItem& item : graphics.LastFrame().meshes) {
+            if (item.material) continue;  // the land
+            const float far = Distance(item.mesh->Box().center, eye.Position());
+            if (far < item.nearest || far >= item.farthest) continue;
+            ++shown;
+            simple += item.nearest > 0;
+            near += far < 3500;
+        }
+        EXPECT_EQ(shown, near);
+        if (std::fabs(z) < 300) EXPECT_NEAR(shown, Squares, 12) << "from the middle only the corners are too far";
+    }
+    EXPECT_GT(simple, 0);
+}
+
 TEST_F(SceneGraphics, AMeshIsSolidToo) {
     TestWorld world;
     MeshBuilder builder;

@@ -1,6 +1,7 @@
 #include "engine/graphics/Terrain.h"
 
 #include <map>
+#include <set>
 
 #include <gtest/gtest.h>
 #include <glm/geometric.hpp>
@@ -30,7 +31,7 @@ TEST(Land, TheSkirtsOfATileFaceItsNeighbours) {
     HeightMap level(9, 9, {800, 800});
     for (LandTile& tile : CutLand(level, 8)) {
         for (int detail = 0; detail < 3; ++detail) {
-            tile.Build(detail, level, LandColors::Temperate());
+            tile.Build(detail, level, LandColors::Temperate(), Axis::Up);
             const auto& mesh = tile.levels[detail];
             int walls = 0;
             for (std::size_t i = 0; i < mesh->Indices().size(); i += 3) {
@@ -45,30 +46,83 @@ TEST(Land, TheSkirtsOfATileFaceItsNeighbours) {
     }
 }
 
-/// Snow and rock meet along a clean line: no triangle is a bit of both.
-TEST(Land, SnowEndsWhereCliffsBegin) {
-    auto range = HeightMap::FromFunction(33, 33, {3200, 3200}, [](float x, float z) {
-        return 300 + std::max(0.0f, 900 - std::fabs(x + z * 0.3f) * 1.7f);
+/// Mountains in the sea.
+std::shared_ptr<HeightMap> RaiseRange() {
+    return HeightMap::FromFunction(65, 65, {6400, 6400}, [](float x, float z) {
+        return std::max(0.0f, 900 - std::fabs(x + z * 0.6f - 500) * 1.3f) + 150 * std::sin(z / 420) - 60;
     });
+}
+
+LandColors SnowAndRock() {
     LandColors colors;
     colors.bands = {{0, {1, 1, 1, 1}}};
     colors.cliff = {0, 0, 0, 1};
     colors.variety = 0;
+    return colors;
+}
+
+/// Snow and rock meet along a clean line: no triangle is a bit of both.
+TEST(Land, SnowEndsWhereCliffsBegin) {
+    const std::shared_ptr<HeightMap> range = RaiseRange();
+    const LandColors colors = SnowAndRock();
     const std::uint32_t snow = PackColor({1, 1, 1, 1}), rock = PackColor(colors.cliff);
-    for (LandTile& tile : CutLand(*range, 32)) {
+    for (LandTile& tile : CutLand(*range, 64)) {
         for (int detail = 0; detail < 3; ++detail) {
-            tile.Build(detail, *range, colors);
-            const auto& vertices = tile.levels[detail]->Vertices();
+            tile.Build(detail, *range, colors, Axis::Up);
+            const Mesh& mesh = *tile.levels[detail];
             std::map<std::uint32_t, int> triangles;
-            for (std::size_t i = 0; i < vertices.size(); i += 3) {
-                EXPECT_EQ(vertices[i].rgba, vertices[i + 1].rgba);
-                EXPECT_EQ(vertices[i].rgba, vertices[i + 2].rgba);
-                ++triangles[vertices[i].rgba];
+            for (std::size_t i = 0; i < mesh.Indices().size(); i += 3) {
+                const auto corner = [&](std::size_t k) { return mesh.Vertices()[mesh.Indices()[i + k]]; };
+                const Vector3 face =
+                    glm::cross(corner(1).position - corner(0).position, corner(2).position - corner(0).position);
+                if (std::fabs(face.y) < 1) continue;  // the skirt's
+                EXPECT_EQ(corner(0).rgba, corner(1).rgba);
+                EXPECT_EQ(corner(0).rgba, corner(2).rgba);
+                ++triangles[corner(0).rgba];
             }
             EXPECT_GT(triangles[snow], 0);
             EXPECT_GT(triangles[rock], 0);
             EXPECT_EQ(triangles.size(), 2u);
         }
+    }
+}
+
+TEST(Land, NeighboursMeetAtTheSamePoints) {
+    const std::shared_ptr<HeightMap> range = RaiseRange();
+    std::vector<LandTile> tiles = CutLand(*range, 32);
+    ASSERT_EQ(tiles.size(), 4u);
+    for (int detail = 0; detail < 3; ++detail) {
+        std::set<std::pair<float, float>> border[2];  // z and height of what lies at x = 0
+        for (std::size_t i = 0; i < 2; ++i) {
+            tiles[i].Build(detail, *range, SnowAndRock(), glm::normalize(Vector3(1, 0.5f, 0.3f)));
+            for (const MeshVertex& vertex : tiles[i].levels[detail]->Vertices()) {
+                const Vector3& place = vertex.position;
+                if (place.x == 0 && place.y > range->HeightAt(0, place.z) - 1) border[i].insert({place.z, place.y});
+            }
+        }
+        EXPECT_GT(border[0].size(), std::size_t(32 >> detail) + 1) << "nothing is cut there";
+        EXPECT_EQ(border[0], border[1]) << detail;
+    }
+}
+
+/// So that no mountain changes its shape in one frame.
+TEST(Land, ItSettlesOnTheNextStepOfDetail) {
+    const std::shared_ptr<HeightMap> range = RaiseRange();
+    for (int detail = 0; detail < 2; ++detail) {
+        const int points = (64 >> (detail + 1)) + 1;
+        const auto next = HeightMap::FromFunction(points, points, range->Size(),
+                                                  [&](float x, float z) { return range->HeightAt(x, z); });
+        float furthest = 0;
+        for (LandTile& tile : CutLand(*range, 32)) {
+            tile.Build(detail, *range, SnowAndRock(), Axis::Up);
+            for (const MeshVertex& vertex : tile.levels[detail]->Vertices()) {
+                const Vector3& place = vertex.position;
+                const float settled = place.y + vertex.uv.x, depth = next->HeightAt(place.x, place.z) - settled;
+                if (depth < 50) EXPECT_NEAR(depth, 0, 0.1f) << place.x << " " << place.z;  // else the skirt's
+                furthest = std::max(furthest, std::fabs(vertex.uv.x));
+            }
+        }
+        EXPECT_GT(furthest, 5);
     }
 }
 

@@ -121,7 +121,8 @@ void MeshPainter::Choose(const Frame& frame, const ViewItem& view, const SceneBl
             if (shown < 0.98f) switches |= Dissolving;
         }
         bool isTransparent = material.isTransparent || material.isAdditive || switches & (Vapour | Shadow);
-        (isTransparent ? _transparent : _solid).push_back({far - radius * 0.5f, &item, switches});
+        const float settled = item.settling > 0 ? Clamp01(1 - (item.farthest - far) / item.settling) : 0;
+        (isTransparent ? _transparent : _solid).push_back({far - radius * 0.5f, settled, &item, switches});
     }
     std::sort(_solid.begin(), _solid.end(), [](const Chosen& a, const Chosen& b) { return a.depth < b.depth; });
     std::sort(_transparent.begin(), _transparent.end(),
@@ -175,7 +176,7 @@ void MeshPainter::Draw(const Chosen& chosen, std::uint32_t frame) {
     SetUniform(shader.paint, paint, 3);
     SetUniform(shader.pattern, Vector4(material.pattern.texture ? 1 / std::max(material.patternSize, 0.01f) : 0,
                                        material.isTwoSided, 0, 0));
-    SetUniform(shader.mix, Vector4(material.isAdditive, 0, 0, 0));
+    SetUniform(shader.mix, Vector4(material.isAdditive, chosen.settled, 0, 0));
 
     if (chosen.switches & Textured) {
         glActiveTexture(GL_TEXTURE0);

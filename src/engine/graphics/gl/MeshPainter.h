@@ -30,6 +30,7 @@ private:
     };
     struct Chosen {
         float depth;
+        float settled;  // 0 to 1
         const MeshItem* item;
         std::uint8_t switches;
     };

@@ -38,13 +38,13 @@ uniform sampler2D u_noise;
 #endif
 
 #ifdef PIXEL_LIT
-flat in vec3 v_normal;
-flat in vec3 v_surface;  // its gloss, glow and shade
+in vec3 v_normal;
+in vec3 v_surface;  // its gloss, glow and shade
 
 vec3 ShinePixel(vec3 albedo, vec3 normal, vec3 way, vec3 surface) {
     float gloss = surface.x;
-    vec3 light = mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5);
-    light += sunColor.rgb * (max(dot(normal, sunWay.xyz), 0.0) * (1.0 - surface.z));
+    vec3 sun = sunColor.rgb * (1.0 - surface.z);
+    vec3 light = mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5) + sun * max(dot(normal, sunWay.xyz), 0.0);
     vec3 mirrored = reflect(way, normal);
     vec3 glints = vec3(0.0);
     vec3 place = camera.xyz + v_way;
@@ -65,7 +65,7 @@ vec3 ShinePixel(vec3 albedo, vec3 normal, vec3 way, vec3 surface) {
     glint *= glint;
     glint *= glint;
     glint *= glint;
-    glints += sunColor.rgb * glint * glint;
+    glints += sun * glint * glint;
     float edge = 1.0 - clamp(-dot(way, normal), 0.0, 1.0);
     edge *= edge;
     vec3 color = albedo * mix(light, vec3(1.6), surface.y);

@@ -10,7 +10,7 @@ uniform vec4 u_color;
 uniform vec3 u_paint[3];
 uniform vec4 u_pattern;  // x: 1 / size laid from above, else uv; y: two-sided
 
-uniform vec4 u_mix;
+uniform vec4 u_mix;  // y: how far land has settled
 
 #ifdef FINISHED
 out vec3 v_color;  // as it is drawn: across one triangle neither light nor fog changes much
@@ -22,8 +22,8 @@ out vec2 v_uv;
 out vec3 v_local;
 #endif
 #ifdef PIXEL_LIT
-flat out vec3 v_normal;
-flat out vec3 v_surface;
+out vec3 v_normal;
+out vec3 v_surface;
 #endif
 #ifdef TEXTURED
 flat out float v_painted;
@@ -32,7 +32,7 @@ flat out float v_painted;
 vec3 Shine(vec3 albedo, vec3 normal, vec3 way, vec3 surface);  // its gloss, glow and shade
 
 void main() {
-    vec4 place = u_pose * vec4(a_position, 1.0);
+    vec4 place = u_pose * vec4(a_position + vec3(0.0, a_uv.x * u_mix.y, 0.0), 1.0);
     gl_Position = viewProjection * place;
     vec3 fromCamera = place.xyz - camera.xyz;
     float far = length(fromCamera);
@@ -76,8 +76,8 @@ void main() {
 
 vec3 Shine(vec3 albedo, vec3 normal, vec3 way, vec3 surface) {
     float gloss = surface.x;
-    vec3 light = mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5);
-    light += sunColor.rgb * (max(dot(normal, sunWay.xyz), 0.0) * (1.0 - surface.z));
+    vec3 sun = sunColor.rgb * (1.0 - surface.z);
+    vec3 light = mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5) + sun * max(dot(normal, sunWay.xyz), 0.0);
     vec3 color = albedo * mix(light, vec3(1.6), surface.y);
     if (counts.y > 1.5 && gloss > 0.0) {
         vec3 mirrored = reflect(way, normal);
@@ -89,7 +89,7 @@ vec3 Shine(vec3 albedo, vec3 normal, vec3 way, vec3 surface) {
         glint *= glint;
         glint *= glint;
         glint *= glint;
-        color += sunColor.rgb * (gloss * gloss * 0.9 * glint * glint);
+        color += sun * (gloss * gloss * 0.9 * glint * glint);
     }
     return color;
 }
