@@ -18,7 +18,7 @@ public:
     /// Runs evenly, from any start.
     double Seconds() const { return _source->Seconds(); }
     std::int64_t UnixSeconds() const { return _source->UnixTicks() / 10'000'000; }
-    double UnixTime() const { return static_cast<double>(_source->UnixTicks()) / 10'000'000; }
+    double UnixTime() const { return double(_source->UnixTicks()) / 10'000'000; }
 
 private:
     std::shared_ptr<Kite::IClock> _source;

@@ -67,7 +67,7 @@ Options Options::FromArguments(int count, char** arguments) {
     known["--holiday"] = [&](const std::string& text) {
         const auto holiday = Kite::EnumFromText<Holidays>(text);
         if (!holiday) throw std::invalid_argument("There is no holiday " + text);
-        options.holiday = static_cast<int>(*holiday);
+        options.holiday = int(*holiday);
     };
     known["--greetings"] = [&](const std::string& text) { options.greets = text != "off"; };
     known["--last-lesson"] = [&](const std::string& text) {

@@ -9,7 +9,7 @@ Json ActionOf(std::string_view name, Json data) {
 }
 
 Json ErrorOf(VessikError code, std::string_view why) {
-    return ActionOf("error", {{"status", static_cast<int>(code)}, {"description", why}});
+    return ActionOf("error", {{"status", int(code)}, {"description", why}});
 }
 
 Turn::Turn(Player draft, std::vector<std::string> services, const Content& content, Random& random, std::int64_t now)

@@ -36,7 +36,7 @@ public:
     Player player;
     const Content& content;
     Random& random;
-    const std::int64_t now;  ///< Unix seconds
+    const std::int64_t now;  // Unix seconds
 
     void Tell(std::string_view action, Json data);
     /// The whole profile as it stands now; whoever changes balances or items ends with it.

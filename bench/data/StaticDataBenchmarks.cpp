@@ -23,7 +23,7 @@ static const std::string& LargeCatalogue() {
 
 static void ItemCatalogueParsed(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(Json::Parse(LargeCatalogue()));
-    state.SetBytesProcessed(static_cast<int64_t>(state.iterations() * LargeCatalogue().size()));
+    state.SetBytesProcessed(int64_t(state.iterations() * LargeCatalogue().size()));
 }
 BENCHMARK(ItemCatalogueParsed)->Unit(benchmark::kMillisecond);
 

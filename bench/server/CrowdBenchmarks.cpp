@@ -36,13 +36,13 @@ static void Report(benchmark::State& state, std::vector<double>& seconds) {
 
 class Crowd {
 public:
-    explicit Crowd(int count) : players(static_cast<std::size_t>(count)) {
+    explicit Crowd(int count) : players(std::size_t(count)) {
         Kite::Log::ShowFrom(Kite::LogLevel::Error);
         std::string name = std::filesystem::temp_directory_path() / "crowd-XXXXXX";
         _folder = mkdtemp(name.data());
         _server = std::make_unique<LocalServer>(TestOptions(_folder));
         ForEach(count, 8, [this](int number) {
-            auto& player = players[static_cast<std::size_t>(number)];
+            auto& player = players[std::size_t(number)];
             player = std::make_unique<TestPlayer>(Address(), "player " + std::to_string(number));
             player->SignIn();
         });
@@ -65,13 +65,13 @@ private:
 static void AnswerCommandChannels(benchmark::State& state) {
     constexpr int Threads = 8, Rounds = 5;
     constexpr double Pause = 2;
-    const int count = static_cast<int>(state.range(0));
+    const int count = int(state.range(0));
     Crowd crowd(count);
     for (auto _ : state) {
-        std::vector<std::vector<double>> waits(static_cast<std::size_t>(count));
+        auto waits = std::vector<std::vector<double>>(std::size_t(count));
         const double begin = CrowdTime();
         ForEach(count * Rounds, Threads, [&](int turn) {
-            const auto number = static_cast<std::size_t>(turn % count);
+            const auto number = std::size_t(turn % count);
             const double due = begin + Pause * turn / count;
             std::this_thread::sleep_for(std::chrono::duration<double>(due - CrowdTime()));
             crowd.players[number]->Ask(Request("PersonalOffers"), "PersonalOffers");
@@ -157,7 +157,7 @@ private:
 /// a hundred, and none gets lost.
 static void RelayStates(benchmark::State& state) {
     constexpr int Threads = 4, BattleSize = 10, StatesPerSecond = 10, Seconds = 5;
-    const int count = static_cast<int>(state.range(0));
+    const int count = int(state.range(0));
     Crowd crowd(count);
     std::vector<std::unique_ptr<CrowdPilot>> pilots;
     for (auto& player : crowd.players) pilots.push_back(std::make_unique<CrowdPilot>(*player, crowd.Address().relay));

@@ -23,7 +23,7 @@ public:
 
         const Allocations allocations;
         for (auto _ : state) next();
-        state.counters["allocations"] = static_cast<double>(allocations.Count());
+        state.counters["allocations"] = double(allocations.Count());
     }
 
 private:

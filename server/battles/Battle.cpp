@@ -82,7 +82,7 @@ Participant MakeBot(int id, int team, int level, int rating, const std::string& 
         const Item& choice = ChooseWeapon(aircraft.slots[slot], content, random);
         OwnedItem& item = AddItem(pilot, choice);
         if (ItemGroup::IsWeapon(choice.group)) std::fill(item.upgrades.begin(), item.upgrades.end(), upgrades);
-        PutIntoSlot(pilot, aircraftId, static_cast<int>(slot), item.id);
+        PutIntoSlot(pilot, aircraftId, int(slot), item.id);
     }
     OwnedItem& plane = pilot.items.at(aircraftId);
     std::fill(plane.upgrades.begin(), plane.upgrades.end(), upgrades);
@@ -106,17 +106,17 @@ const Participant* Battle::Find(int participant) const {
 }
 
 int Battle::CountPlayers() const {
-    return static_cast<int>(std::count_if(participants.begin(), participants.end(),
-                                          [](const Participant& other) { return !other.isBot && !other.hasLeft; }));
+    return int(std::count_if(participants.begin(), participants.end(),
+                             [](const Participant& other) { return !other.isBot && !other.hasLeft; }));
 }
 
 int Battle::CountPresent() const {
-    return static_cast<int>(std::count_if(participants.begin(), participants.end(),
-                                          [](const Participant& other) { return !other.hasLeft; }));
+    return int(std::count_if(participants.begin(), participants.end(),
+                             [](const Participant& other) { return !other.hasLeft; }));
 }
 
 int Battle::CountIn(int team, bool withBots) const {
-    return static_cast<int>(std::ranges::count_if(participants, [&](const Participant& participant) {
+    return int(std::ranges::count_if(participants, [&](const Participant& participant) {
         return participant.team == team && !participant.hasLeft && (withBots || !participant.isBot);
     }));
 }
@@ -191,7 +191,7 @@ Outcome Battle::OutcomeFor(const Participant& participant) const {
 }
 
 int Battle::PlacementOf(const Participant& participant) const {
-    return static_cast<int>(std::count_if(participants.begin(), participants.end(), [&](const Participant& other) {
+    return int(std::count_if(participants.begin(), participants.end(), [&](const Participant& other) {
         const bool counts = settings.mode->teams ? other.team == participant.team : !other.hasLeft;
         return counts && ScoreOf(other) > ScoreOf(participant);
     }));
@@ -206,7 +206,7 @@ Json Battle::JoinedData(int player, bool isNew, const std::string& relay) const 
 
 Json Battle::RoomData(const Clock& clock) const {
     // Rounded but once, so that it is the same for all, whenever they load.
-    const auto finishDate = static_cast<std::int64_t>(clock.UnixTime() + finishAt - clock.Seconds());
+    const auto finishDate = std::int64_t(clock.UnixTime() + finishAt - clock.Seconds());
     const std::int64_t left = finishDate - clock.UnixSeconds();
     Json users = Json::array();
     // Those who have left, too: news of what they did may still come, and count for their team.

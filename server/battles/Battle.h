@@ -21,12 +21,12 @@ struct Participant {
     bool isBot;
     int team;
     int rating;
-    Json user;  ///< in the words of the wire, without the counts
+    Json user;  // in the words of the wire, without the counts
     std::map<BattleEvent, int> events;
-    bool isLoaded = false;     ///< a player whose map stands
-    bool hasLeft = false;      ///< his score still counts for his side
-    int pass = 0;              ///< a player's own number, by which the battle link knows him
-    bool wasRelieved = false;  ///< he was the master, and silent
+    bool isLoaded = false;     // a player whose map stands
+    bool hasLeft = false;      // his score still counts for his side
+    int pass = 0;              // a player's own number, by which the battle link knows him
+    bool wasRelieved = false;  // he was the master, and silent
 
     Json ToWire() const;
     Json EventPairs() const;
@@ -55,8 +55,8 @@ public:
 
     Battle(int room, int id, const Settings& settings, const Content& content, double now);
 
-    const int room;  ///< number on the game server
-    const int id;    ///< number on the battle link
+    const int room;  // number on the game server
+    const int id;    // number on the battle link
     const Settings settings;
     // By the server's even time: a clock that is set changes no battle.
     const double openedAt;

@@ -7,11 +7,11 @@ using enum BattleEvent;
 namespace {
 
 enum class Reporter {
-    Nobody,    ///< the server finds it out itself
-    Himself,   ///< whom it concerns
-    Opponent,  ///< the source tells what the target has achieved against him
-    Witness,   ///< whoever has lost an aircraft tells of the streaks that this has brought
-    Master     ///< who steers what belongs to nobody
+    Nobody,    // the server finds it out itself
+    Himself,   // whom it concerns
+    Opponent,  // the source tells what the target has achieved against him
+    Witness,   // whoever has lost an aircraft tells of the streaks that this has brought
+    Master     // who steers what belongs to nobody
 };
 
 bool IsAmong(BattleEvent event, BattleEvent first, BattleEvent last) {

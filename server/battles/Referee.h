@@ -14,8 +14,8 @@ class Referee {
 public:
     struct Report {
         BattleEvent event;
-        int source, target;  ///< participants
-        int reporter;        ///< the player whose client tells it
+        int source, target;  // participants
+        int reporter;        // the player whose client tells it
         bool areRivals;
         bool speaksForSource;
         bool isFromMaster;
@@ -37,10 +37,10 @@ private:
 
     const Mode& _mode;
     double _begin = 0;
-    double _ufoInterval = 0;                                            ///< seconds; 0 where none flies
-    std::map<int, int> _deaths;                                         ///< by reporter
-    std::map<std::tuple<int, BattleEvent, int>, int> _detailsOfDeaths;  ///< by reporter, event and who has helped
-    std::map<std::pair<int, BattleEvent>, int> _counts;                 ///< by participant and event
+    double _ufoInterval = 0;                                            // seconds; 0 where none flies
+    std::map<int, int> _deaths;                                         // by reporter
+    std::map<std::tuple<int, BattleEvent, int>, int> _detailsOfDeaths;  // by reporter, event and who has helped
+    std::map<std::pair<int, BattleEvent>, int> _counts;                 // by participant and event
 };
 
 }  // namespace Corvane::Falvora::Server

@@ -88,7 +88,7 @@ void Rooms::Search(int player, int type) {
     const Mode& mode = ExpectMode(player, type);
     ExpectPatience(player);
     Leave(player);
-    _channel.Tell(player, ActionOf("RoomWaitMatching", {{"avg_wait_time", static_cast<int>(_searchSeconds + 0.5)}}));
+    _channel.Tell(player, ActionOf("RoomWaitMatching", {{"avg_wait_time", int(_searchSeconds + 0.5)}}));
     if (Battle* running = FindRunning(mode)) return Enter(*running, player, false);
     _searchers.push_back({player, &mode, _clock.Seconds()});
 }
@@ -123,7 +123,7 @@ void Rooms::Create(int player, const CustomRoom& wish) {
     const Mode& mode = ExpectMode(player, wish.type);
     ExpectPatience(player);
     Leave(player);
-    const auto maps = static_cast<int>(_content.answers.game["maps"].size());
+    const auto maps = int(_content.answers.game["maps"].size());
     const int map = wish.map >= 1 && wish.map <= maps ? wish.map : mode.maps.front();
     Battle& battle =
         Open({&mode, map, std::clamp(wish.seconds, 60, 3600), std::clamp(wish.places, 2, mode.players), true});
@@ -201,7 +201,7 @@ void Rooms::Enter(Battle& battle, int player, bool isNew) {
 
 std::string Rooms::FreeBotName(const Battle& battle) const {
     const std::size_t count = _content.botNames.size();
-    const auto first = static_cast<std::size_t>(_random.Range(0, static_cast<int>(count)));
+    const auto first = std::size_t(_random.Range(0, int(count)));
     for (std::size_t offset = 0; offset < count; ++offset) {
         const std::string& name = _content.botNames[(first + offset) % count];
         const bool isTaken =
@@ -287,7 +287,7 @@ void Rooms::Leave(int player) {
 
 void Rooms::Teleport(int player, int entity, int milliseconds) {
     if (const Battle* battle = FindOf(player))
-        _relay.PrepareTeleport(battle->id, static_cast<std::uint8_t>(entity), static_cast<float>(milliseconds) / 1000);
+        _relay.PrepareTeleport(battle->id, std::uint8_t(entity), float(milliseconds) / 1000);
 }
 
 void Rooms::MatchEarly() {
@@ -441,7 +441,7 @@ std::vector<Json> Rooms::RewardsFor(const Battle& battle, const Participant& par
         for (const Json& reward : rewards->second)
             sums[reward["reward_type"].get<int>()] += reward["value"].get<int>() * count;
     }
-    if (!Roulette::IsRunning(_content, _clock.UnixSeconds())) sums.erase(static_cast<int>(RewardType::EventPoints));
+    if (!Roulette::IsRunning(_content, _clock.UnixSeconds())) sums.erase(int(RewardType::EventPoints));
     std::vector<Json> result;
     for (const auto& [type, amount] : sums) result.push_back({{"reward_type", type}, {"value", amount}, {"count", 0}});
     return result;
@@ -499,13 +499,13 @@ void Rooms::Settle(Turn& turn, const Battle& battle, const Participant& particip
     const RatingCohort& rates = cohort == _content.rating.end() ? _content.rating.back() : *cohort;
     if (hasWon || hasLost) {
         const std::vector<int>& points = hasWon ? rates.wins : rates.loses;
-        const auto place = std::min(static_cast<std::size_t>(battle.PlacementOf(participant)), points.size() - 1);
+        const auto place = std::min(std::size_t(battle.PlacementOf(participant)), points.size() - 1);
         player.rating = std::max(player.rating + points[place], 0);
     }
 
     ++player.battles;
     const double left = std::clamp<double>(battle.finishAt - _clock.Seconds(), 0, battle.settings.seconds);
-    player.battleSeconds += battle.settings.seconds - static_cast<int>(left);
+    player.battleSeconds += battle.settings.seconds - int(left);
     int streaks = 0;
     for (const auto& [event, count] : participant.events) {
         player.battleEvents[event] += count;

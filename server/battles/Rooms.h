@@ -93,11 +93,11 @@ private:
     Random& _random;
     const double _searchSeconds;
     const Clock _clock;
-    AllowanceOfEach _entries{20, 0.2};  ///< the others in a battle hear of each
+    AllowanceOfEach _entries{20, 0.2};  // the others in a battle hear of each
     std::vector<Searcher> _searchers;
-    std::map<int, std::unique_ptr<Battle>> _battles;  ///< by number on the battle link
+    std::map<int, std::unique_ptr<Battle>> _battles;  // by number on the battle link
     int _lastRoom = 0;
-    int _lastBot = 900'000;  ///< far above all players of one machine
+    int _lastBot = 900'000;  // far above all players of one machine
 };
 
 }  // namespace Corvane::Falvora::Server

@@ -45,7 +45,7 @@ bool ItemGroup::IsCosmetic(int group) {
 
 int Item::SlotIndex(std::string_view id) const {
     for (std::size_t index = 0; index < slots.size(); ++index) {
-        if (slots[index].id == id) return static_cast<int>(index);
+        if (slots[index].id == id) return int(index);
     }
     return -1;
 }

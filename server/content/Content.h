@@ -38,7 +38,7 @@ enum class Currency { Soft = 0, Hard = 1 };
 
 struct Slot {
     std::string id;
-    std::vector<int> accepts;  ///< item keys, the plainest first
+    std::vector<int> accepts;  // item keys, the plainest first
 };
 
 struct UpgradeStep {
@@ -60,7 +60,7 @@ struct Item {
     std::vector<Slot> slots;
     std::vector<UpgradeGroup> upgrades;
 
-    int SlotIndex(std::string_view id) const;  ///< -1 when there is none
+    int SlotIndex(std::string_view id) const;  // -1 when there is none
 };
 
 /// Something on sale for game currency.
@@ -70,9 +70,9 @@ struct Offer {
     Kind kind;
     int price;
     Currency currency;
-    int sells;  ///< key of the item, chest, currency or service
+    int sells;  // key of the item, chest, currency or service
     int amount;
-    int level;  ///< the player needs it to buy
+    int level;  // the player needs it to buy
     /// Makes it a hidden offer of the tutorial: it is sold once, and to nobody who has completed a later lesson.
     std::optional<Lesson> lesson = {};
 };
@@ -80,7 +80,7 @@ struct Offer {
 struct Chest {
     int key;
     std::string name;
-    std::vector<Json> contents;  ///< wire form, each with its chance in percent
+    std::vector<Json> contents;  // wire form, each with its chance in percent
 };
 
 struct Mode {
@@ -89,20 +89,20 @@ struct Mode {
     int level;
     std::vector<int> maps;
     bool teams;
-    int players;  ///< 1: played alone, which takes no room here
+    int players;  // 1: played alone, which takes no room here
     int seconds;
     int countToWin;
     std::map<BattleEvent, int> scores;
 };
 
 struct Level {
-    int experience;  ///< needed for the next one
+    int experience;  // needed for the next one
     std::vector<Json> rewards;
 };
 
 struct RatingCohort {
     int below;
-    std::vector<int> wins, loses;  ///< by placement within the team
+    std::vector<int> wins, loses;  // by placement within the team
 };
 
 struct SessionStep {
@@ -135,14 +135,14 @@ struct QuestTask {
 struct Quest {
     int key;
     std::string name;
-    int days;  ///< after so many it starts anew
+    int days;  // after so many it starts anew
     std::vector<QuestTask> tasks;
-    std::vector<std::vector<Json>> steps;  ///< what every twenty points bring
+    std::vector<std::vector<Json>> steps;  // what every twenty points bring
 };
 
 struct SeasonalEvent {
     std::string name;
-    std::int64_t firstDay;  ///< days since 1970
+    std::int64_t firstDay;  // days since 1970
     int everyDays, lastsDays;
     int spinPrice;
     std::vector<Json> wheel;
@@ -165,7 +165,7 @@ struct SpecialOffer {
 /// Something that isn't the same for all players, so that one can see what they like better.
 struct Experiment {
     std::string name;
-    std::vector<std::string> groups;  ///< one that stands here twice has twice as many players
+    std::vector<std::string> groups;  // one that stands here twice has twice as many players
 };
 
 struct NewPlayer {
@@ -173,13 +173,13 @@ struct NewPlayer {
     std::map<int, int> points;
     std::vector<int> kits;
     int aircraft;
-    std::map<std::string, int> weapons;  ///< by slot of the aircraft
+    std::map<std::string, int> weapons;  // by slot of the aircraft
     int trap;
     std::vector<int> chests;
     int level = 1;
-    int rating = 0;          ///< decides how well the computer pilots of his first battles fly
-    Lesson lastLesson = {};  ///< that counts as completed
-    bool isNew = true;       ///< see Player
+    int rating = 0;          // decides how well the computer pilots of his first battles fly
+    Lesson lastLesson = {};  // that counts as completed
+    bool isNew = true;       // see Player
 };
 
 /// All that is authored: aircraft, weapons, prices, battles, rewards. Read once at the start
@@ -192,19 +192,19 @@ public:
     struct {
         Json project, items, shop, daily, payment, products, game;
     } answers;
-    Json serverEntry;  ///< of the game configuration; the address is added at the start
+    Json serverEntry;  // of the game configuration; the address is added at the start
     std::string oldestClient;
 
     std::map<int, Item> items;
-    std::map<int, Json> bundles;  ///< by item key: the item as it is sold, with what sits in its slots
+    std::map<int, Json> bundles;  // by item key: the item as it is sold, with what sits in its slots
     std::map<int, Offer> offers;
     std::map<int, Chest> chests;
-    std::map<int, std::vector<int>> pointGroups;  ///< upgrade currency: the item groups that it upgrades
+    std::map<int, std::vector<int>> pointGroups;  // upgrade currency: the item groups that it upgrades
     std::vector<Mode> modes;
     std::map<BattleEvent, std::vector<Json>> eventRewards;
     std::vector<RatingCohort> rating;
     std::vector<std::string> botNames;
-    std::vector<Level> levels;  ///< the first is level 1
+    std::vector<Level> levels;  // the first is level 1
     std::vector<Json> daily;
     std::vector<SessionStep> session;
     std::vector<Advert> adverts;
@@ -215,14 +215,14 @@ public:
     std::vector<SpecialOffer> specialOffers;
     NewPlayer newPlayer;
     std::vector<Experiment> experiments;
-    bool greets = true;  ///< the menu opens with what is new: the daily reward, urgent news, the event
+    bool greets = true;  // the menu opens with what is new: the daily reward, urgent news, the event
     int freeChest = 0;
     int freeChestHours = 0;
-    int duplicateHard = 0;  ///< paid for a won item that the player has already
+    int duplicateHard = 0;  // paid for a won item that the player has already
 
     const Item& ItemOf(int key) const { return items.at(key); }
     const Mode* FindMode(int type) const;
-    const Level& LevelOf(int level) const { return levels.at(static_cast<std::size_t>(level) - 1); }
+    const Level& LevelOf(int level) const { return levels.at(std::size_t(level) - 1); }
 };
 
 }  // namespace Corvane::Falvora::Server

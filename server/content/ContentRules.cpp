@@ -131,7 +131,7 @@ void CheckBattle(const Content& content) {
     const int players = std::max_element(content.modes.begin(), content.modes.end(), [](const Mode& a, const Mode& b) {
                             return a.players < b.players;
                         })->players;
-    if (content.botNames.size() < static_cast<std::size_t>(players))
+    if (content.botNames.size() < std::size_t(players))
         Refuse("battle.json", "bots", "needs a name for every place in a battle");
 }
 

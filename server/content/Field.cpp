@@ -69,7 +69,7 @@ int Field::Integer(int lowest, int highest) const {
     if (value < lowest || value > highest) {
         Fail("should lie between " + std::to_string(lowest) + " and " + std::to_string(highest));
     }
-    return static_cast<int>(value);
+    return int(value);
 }
 
 double Field::Number(double lowest, double highest) const {

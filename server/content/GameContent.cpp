@@ -28,7 +28,7 @@ static NewPlayer ReadNewPlayer(const Field& field, const ItemCatalogue& items, c
     for (const auto& [slot, weapon] : field["aircraft"]["slots"].Members()) {
         const int index = aircraft.SlotIndex(slot);
         if (index < 0) weapon.Fail("is no slot of the " + aircraft.name);
-        const std::vector<int>& accepts = aircraft.slots[static_cast<std::size_t>(index)].accepts;
+        const std::vector<int>& accepts = aircraft.slots[std::size_t(index)].accepts;
         if (std::find(accepts.begin(), accepts.end(), items.ItemKey(weapon)) == accepts.end())
             weapon.Fail("doesn't fit this slot");
         player.weapons[slot] = items.ItemKey(weapon);

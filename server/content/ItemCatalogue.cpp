@@ -37,7 +37,7 @@ Json ItemCatalogue::Upgrades(const Field& item, const std::string& planName, con
                 if (!parameters.contains(parameter)) item.Fail("has no " + parameter + ", which it should upgrade");
                 const double base = parameters[parameter].get<double>();
                 values[parameter] =
-                    ItemParameters::Value(parameter, base * (1 + rate.Number(-0.2, 1) * static_cast<double>(step + 1)));
+                    ItemParameters::Value(parameter, base * (1 + rate.Number(-0.2, 1) * double(step + 1)));
             }
             levels.push_back({{"level", step + 1},
                               {"chance", chances[step].Number(0, 1)},

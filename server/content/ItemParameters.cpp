@@ -28,7 +28,7 @@ Json ItemParameters::Value(std::string_view parameter, double value) {
     static const std::set<std::string_view> wholeNumbers = {"Hitpoints", "RadarRange",   "ReloadCount",
                                                             "AmmoCount", "ClipSize",     "LockCount",
                                                             "Accuracy",  "CannonsCount", "Count"};
-    if (wholeNumbers.contains(parameter)) return static_cast<int>(std::lround(value));
+    if (wholeNumbers.contains(parameter)) return int(std::lround(value));
     return std::round(value * 10000) / 10000;
 }
 

@@ -28,9 +28,8 @@ static void LoadLevels(const Field& field, RewardReader& rewards, Content& conte
     content.answers.game["levels"] = Json::array();
     for (int number = 1; number <= field["count"].Integer(1, 1000); ++number) {
         Level level;
-        level.experience = static_cast<int>(std::lround(field["experience"].Integer(1) *
-                                                        std::pow(number, field["power"].Number(0, 3)) / 10)) *
-                           10;
+        level.experience =
+            int(std::lround(field["experience"].Integer(1) * std::pow(number, field["power"].Number(0, 3)) / 10)) * 10;
         if (number > 1) {
             for (Json reward : usual) {
                 reward["value"] = reward["value"].get<int>() * number;

@@ -10,7 +10,7 @@ RewardReader::RewardReader(const Field& chests, const ItemCatalogue& items, Cont
 }
 
 static Json MakeReward(RewardType type, int value, int count) {
-    return {{"reward_type", static_cast<int>(type)}, {"value", value}, {"count", count}};
+    return {{"reward_type", int(type)}, {"value", value}, {"count", count}};
 }
 
 std::vector<Json> RewardReader::Read(const Field& field) {

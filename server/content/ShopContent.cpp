@@ -15,7 +15,7 @@ static void AddOffer(Content& content, const char* list, const Offer& offer, int
                                           {"item_key", itemKey},
                                           {"opt_value", offer.amount},
                                           {"required_key", 0},
-                                          {"price_type", static_cast<int>(offer.currency)},
+                                          {"price_type", int(offer.currency)},
                                           {"discount", discount},
                                           {"required_level", offer.level},
                                           {"is_new", false},

@@ -57,7 +57,7 @@ Accounts::Accounts(const std::filesystem::path& database, const std::filesystem:
 int Accounts::FindPlayer(std::string_view service, std::string_view subject) {
     Statement find(_database, "SELECT player FROM accounts WHERE service = ? AND subject = ?");
     // Tokens and device ids are as good as passwords: only their hashes are kept.
-    return find.With(service).With(HashOf(subject)).Next() ? static_cast<int>(find.Integer(0)) : 0;
+    return find.With(service).With(HashOf(subject)).Next() ? int(find.Integer(0)) : 0;
 }
 
 void Accounts::Remember(std::string_view service, std::string_view subject, int player) {
@@ -70,7 +70,7 @@ void Accounts::Remember(std::string_view service, std::string_view subject, int 
 
 int Accounts::CreatePlayer() {
     Statement(_database, "INSERT INTO players (state) VALUES ('')").Next();
-    return static_cast<int>(_database.LastId());
+    return int(_database.LastId());
 }
 
 Accounts::Keys Accounts::OpenSession(int player) {
@@ -137,7 +137,7 @@ std::optional<Accounts::Session> Accounts::Find(std::string_view authorization) 
     const std::scoped_lock lock(_mutex);
     Statement find(_database, "SELECT player FROM sessions WHERE hash = ?");
     if (!find.With(HashOf(authorization)).Next()) return std::nullopt;
-    return Session{static_cast<int>(find.Integer(0)), KeyFor(authorization)};
+    return Session{int(find.Integer(0)), KeyFor(authorization)};
 }
 
 std::vector<std::string> Accounts::ServicesOf(int player) {

@@ -20,7 +20,7 @@ public:
     using ConnectionKey = Services::Vessik::ConnectionKey;
     struct Keys {
         std::string authorization;
-        std::string connection;  ///< base64
+        std::string connection;  // base64
     };
     struct Session {
         int player;

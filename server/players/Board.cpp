@@ -90,7 +90,7 @@ void Adverts::Finish(Turn& turn, int key, int rewardType, int rewardValue) {
     ++turn.player.adViews[key];
 
     std::vector<Json> rewards{*chosen};
-    if (chosen->at("reward_type") == static_cast<int>(RewardType::RewardMultiply)) {
+    if (chosen->at("reward_type") == int(RewardType::RewardMultiply)) {
         rewards = RaisedBattleReward(turn.player, rewardValue);
     }
     Grant(turn, rewards);
@@ -128,8 +128,8 @@ void News::TellPage(Turn& turn, int perPage, int page) {
     }
     std::sort(entries.begin(), entries.end(), [](const NewsEntry* a, const NewsEntry* b) { return a->date > b->date; });
 
-    const std::size_t size = static_cast<std::size_t>(std::clamp(perPage, 1, 100));
-    const std::size_t first = static_cast<std::size_t>(std::clamp(page, 1, 1000) - 1) * size;
+    const std::size_t size = std::size_t(std::clamp(perPage, 1, 100));
+    const std::size_t first = std::size_t(std::clamp(page, 1, 1000) - 1) * size;
     Json items = Json::array();
     for (std::size_t index = first; index < std::min(first + size, entries.size()); ++index) {
         items.push_back(EntryOf(turn, *entries[index], false));

@@ -44,8 +44,8 @@ std::int64_t Database::LastId() const {
 
 Statement::Statement(Database& database, std::string_view command) : _database(database) {
     sqlite3_stmt* statement = nullptr;
-    CheckSqlite(database._database.get(), sqlite3_prepare_v2(database._database.get(), command.data(),
-                                                             static_cast<int>(command.size()), &statement, nullptr));
+    CheckSqlite(database._database.get(),
+                sqlite3_prepare_v2(database._database.get(), command.data(), int(command.size()), &statement, nullptr));
     _statement.reset(statement);
 }
 
@@ -64,8 +64,8 @@ Statement& Statement::With(std::int64_t value) {
 
 Statement& Statement::With(std::string_view value) {
     Rewind();
-    CheckSqlite(_database._database.get(), sqlite3_bind_text(_statement.get(), ++_bound, value.data(),
-                                                             static_cast<int>(value.size()), SQLITE_TRANSIENT));
+    CheckSqlite(_database._database.get(),
+                sqlite3_bind_text(_statement.get(), ++_bound, value.data(), int(value.size()), SQLITE_TRANSIENT));
     return *this;
 }
 
@@ -84,8 +84,7 @@ std::int64_t Statement::Integer(int column) const {
 
 std::string Statement::Text(int column) const {
     const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(_statement.get(), column));
-    return text ? std::string(text, static_cast<std::size_t>(sqlite3_column_bytes(_statement.get(), column)))
-                : std::string();
+    return text ? std::string(text, std::size_t(sqlite3_column_bytes(_statement.get(), column))) : std::string();
 }
 
 Transaction::Transaction(Database& database) : _database(database) {

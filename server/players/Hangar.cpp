@@ -16,10 +16,10 @@ OwnedItem& ExpectOwned(Turn& turn, int id) {
 }
 
 const Slot& ExpectSlot(const Item& definition, int index) {
-    if (index < 0 || index >= static_cast<int>(definition.slots.size())) {
+    if (index < 0 || index >= int(definition.slots.size())) {
         throw Refusal(VessikError::CannotSaveKit, definition.name + " has no slot " + std::to_string(index));
     }
-    return definition.slots[static_cast<std::size_t>(index)];
+    return definition.slots[std::size_t(index)];
 }
 
 bool Accepts(const Slot& slot, int key) {
@@ -49,19 +49,19 @@ void TakeOut(Player& player, OwnedItem& child, std::vector<int>& changed) {
 /// The next level of an upgrade group, or a refusal when there is none.
 const UpgradeStep& ExpectStep(Turn& turn, const OwnedItem& item, int group) {
     const Item& definition = turn.content.ItemOf(item.key);
-    if (group < 0 || group >= static_cast<int>(item.upgrades.size())) {
+    if (group < 0 || group >= int(item.upgrades.size())) {
         throw Refusal(VessikError::CannotUpgradeWeapon, definition.name + " has no upgrade " + std::to_string(group));
     }
-    const std::vector<UpgradeStep>& steps = definition.upgrades[static_cast<std::size_t>(group)].steps;
-    const int level = item.upgrades[static_cast<std::size_t>(group)];
-    if (level >= static_cast<int>(steps.size()))
+    const std::vector<UpgradeStep>& steps = definition.upgrades[std::size_t(group)].steps;
+    const int level = item.upgrades[std::size_t(group)];
+    if (level >= int(steps.size()))
         throw Refusal(VessikError::CannotUpgradeWeapon, definition.name + " is at its best already");
-    return steps[static_cast<std::size_t>(level)];
+    return steps[std::size_t(level)];
 }
 
 bool TryStep(Turn& turn, OwnedItem& item, int group, double chance) {
     if (turn.random.Next() >= chance) return false;
-    ++item.upgrades[static_cast<std::size_t>(group)];
+    ++item.upgrades[std::size_t(group)];
     const int itemGroup = turn.content.ItemOf(item.key).group;
     AdvanceQuests(turn, itemGroup == ItemGroup::Aircraft ? "UpgradePlanes"
                         : itemGroup == ItemGroup::Gun    ? "UpgradeCannon"
@@ -95,7 +95,7 @@ int AddBundle(Turn& turn, const Json& bundle, int lockOn) {
     if (bundle.contains("slots")) {
         for (std::size_t slot = 0; slot < bundle["slots"].size(); ++slot) {
             if (bundle["slots"][slot]["item_object_key"] == 0) continue;
-            PutIntoSlot(turn.player, id, static_cast<int>(slot), AddBundle(turn, bundle["slots"][slot], id));
+            PutIntoSlot(turn.player, id, int(slot), AddBundle(turn, bundle["slots"][slot], id));
         }
     }
     return id;
@@ -106,7 +106,7 @@ std::vector<int> PutIntoSlot(Player& player, int parentId, int slot, int childId
     OwnedItem& child = player.items.at(childId);
     std::vector<int> changed;
     if (child.equippedIn != 0) TakeOut(player, child, changed);
-    int& place = parent.slots.at(static_cast<std::size_t>(slot));
+    int& place = parent.slots.at(std::size_t(slot));
     if (place != 0) TakeOut(player, player.items.at(place), changed);
     place = childId;
     child.equipped = true;
@@ -139,8 +139,8 @@ void AddFirstAircraft(Player& player, const Content& content) {
 static void SortSlots(OwnedItem& item, const std::vector<std::string>& names, const Item& definition) {
     std::vector<int> slots(definition.slots.size(), 0);
     for (std::size_t old = 0; old < item.slots.size(); ++old) {
-        const int now = old < names.size() ? definition.SlotIndex(names[old]) : static_cast<int>(old);
-        if (now >= 0 && now < static_cast<int>(slots.size())) slots[static_cast<std::size_t>(now)] = item.slots[old];
+        const int now = old < names.size() ? definition.SlotIndex(names[old]) : int(old);
+        if (now >= 0 && now < int(slots.size())) slots[std::size_t(now)] = item.slots[old];
     }
     item.slots = std::move(slots);
 }
@@ -148,7 +148,7 @@ static void SortSlots(OwnedItem& item, const std::vector<std::string>& names, co
 void FitToContent(Player& player, const Content& content) {
     std::erase_if(player.items, [&](const auto& entry) { return !content.items.contains(entry.second.key); });
     std::erase_if(player.chests, [&](int key) { return !content.chests.contains(key); });
-    player.level = std::min(player.level, static_cast<int>(content.levels.size()));
+    player.level = std::min(player.level, int(content.levels.size()));
 
     std::map<int, std::vector<std::string>> names;
     for (auto& [id, item] : player.items) {
@@ -187,7 +187,7 @@ void Hangar::SetSlot(Turn& turn, int parentId, int slotIndex, int childId) {
     OwnedItem& parent = ExpectOwned(turn, parentId);
     const Item& definition = turn.content.ItemOf(parent.key);
     const Slot& slot = ExpectSlot(definition, slotIndex);
-    const int present = parent.slots[static_cast<std::size_t>(slotIndex)];
+    const int present = parent.slots[std::size_t(slotIndex)];
 
     // Nothing, or what sits there already: both empty the slot.
     if (childId == 0 || childId == present) {

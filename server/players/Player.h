@@ -15,17 +15,17 @@ struct OwnedItem {
     int id = 0;
     int key = 0;
     int count = 1;
-    std::vector<int> slots;     ///< ids of what sits there, 0 for nothing
-    std::vector<int> upgrades;  ///< level by upgrade group
+    std::vector<int> slots;     // ids of what sits there, 0 for nothing
+    std::vector<int> upgrades;  // level by upgrade group
     bool equipped = false;
     int equippedIn = 0;
-    int lockedOn = 0;  ///< the aircraft that alone may carry it
+    int lockedOn = 0;  // the aircraft that alone may carry it
 
     bool operator==(const OwnedItem&) const = default;
 };
 
 struct QuestProgress {
-    std::int64_t period = 0;  ///< counters of another period count nothing
+    std::int64_t period = 0;  // counters of another period count nothing
     std::map<int, int> counters;
     std::set<int> claimedTasks;
     std::set<int> claimedSteps;
@@ -38,12 +38,12 @@ struct Player {
     int id = 0;
     std::string name;
     std::string nameColor;
-    int renames = 0;  ///< free name changes left
+    int renames = 0;  // free name changes left
     int recolors = 0;
 
     int level = 1;
-    int experience = 0;    ///< since the last level
-    int levelWaiting = 0;  ///< the level whose reward he hasn't collected yet; 0: none
+    int experience = 0;    // since the last level
+    int levelWaiting = 0;  // the level whose reward he hasn't collected yet; 0: none
     int rating = 0;
     int soft = 0;
     int hard = 0;
@@ -54,23 +54,23 @@ struct Player {
 
     int nextItem = 1;
     std::map<int, OwnedItem> items;
-    std::map<int, std::vector<std::string>> slotNames;  ///< by item key: what the slots of his items stand for
-    std::vector<int> chests;                            ///< keys, in the order in which they came
+    std::map<int, std::vector<std::string>> slotNames;  // by item key: what the slots of his items stand for
+    std::vector<int> chests;                            // keys, in the order in which they came
     std::int64_t freeChestAt = 0;
 
     int tutorialStep = 0;
     int progressMarker = 0;
-    std::set<int> tutorialOffers;  ///< keys of those that he has bought
+    std::set<int> tutorialOffers;  // keys of those that he has bought
     std::int64_t lastVisit = 0;
-    bool isNew = false;  ///< until he comes back after his first battles: what can wait isn't announced to him
+    bool isNew = false;  // until he comes back after his first battles: what can wait isn't announced to him
     int battles = 0;
     int battleSeconds = 0;
     std::map<BattleEvent, int> battleEvents;
-    std::map<int, int> lastBattleReward;  ///< reward type to amount, until an advert has raised it
+    std::map<int, int> lastBattleReward;  // reward type to amount, until an advert has raised it
 
-    std::int64_t today = 0;   ///< the day that the following count for
-    int dailyDay = 0;         ///< place in the calendar of daily rewards; negative until today's has begun
-    bool dailyWaits = false;  ///< he hasn't collected it yet
+    std::int64_t today = 0;   // the day that the following count for
+    int dailyDay = 0;         // place in the calendar of daily rewards; negative until today's has begun
+    bool dailyWaits = false;  // he hasn't collected it yet
     int adTickets = 0;
     std::map<int, int> adViews;
     int startedAdvert = 0;
@@ -79,10 +79,10 @@ struct Player {
     std::set<int> sessionClaimed;
 
     std::map<int, QuestProgress> quests;
-    std::map<int, int> news;  ///< 1 read, 2 reward taken, 3 removed
+    std::map<int, int> news;  // 1 read, 2 reward taken, 3 removed
 
-    std::set<std::string> receipts;  ///< of the store, honoured in this turn; then they have a table of their own
-    std::set<int> boughtOffers;      ///< special ones; they aren't made again
+    std::set<std::string> receipts;  // of the store, honoured in this turn; then they have a table of their own
+    std::set<int> boughtOffers;      // special ones; they aren't made again
     std::int64_t lastPayment = 0;
 
     OwnedItem* FindItem(int itemId);

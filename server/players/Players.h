@@ -39,7 +39,7 @@ private:
     Statement _findName;
     Statement _storeReceipt;
     Statement _findReceipt;
-    std::map<int, Player> _known;  ///< as they are stored
+    std::map<int, Player> _known;  // as they are stored
 };
 
 }  // namespace Corvane::Falvora::Server

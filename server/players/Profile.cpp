@@ -16,7 +16,7 @@ Json RawItemOf(const OwnedItem& item) {
 /// Each experiment divides every group of those before it alike.
 static Json ExperimentsOf(int player, const Content& content) {
     Json experiments = Json::array();
-    auto rest = static_cast<std::size_t>(player);
+    auto rest = std::size_t(player);
     for (const auto& [name, groups] : content.experiments) {
         experiments.push_back({{"name", name}, {"group", groups[rest % groups.size()]}});
         rest /= groups.size();

@@ -68,8 +68,7 @@ void Quests::Tell(Turn& turn) {
         QuestProgress& progress = ProgressOf(turn, quest);
         Json steps = Json::array();
         for (std::size_t step = 0; step < quest.steps.size(); ++step) {
-            steps.push_back(
-                {{"status", StatusOf(quest, static_cast<int>(step), progress)}, {"reward", quest.steps[step]}});
+            steps.push_back({{"status", StatusOf(quest, int(step), progress)}, {"reward", quest.steps[step]}});
         }
         Json tasks = Json::array();
         for (const QuestTask& task : quest.tasks) {
@@ -107,11 +106,11 @@ void Quests::ClaimTask(Turn& turn, int key) {
 
 void Quests::ClaimStep(Turn& turn, int key, int step) {
     for (const Quest& quest : turn.content.quests) {
-        if (quest.key != key || step < 0 || step >= static_cast<int>(quest.steps.size())) continue;
+        if (quest.key != key || step < 0 || step >= int(quest.steps.size())) continue;
         QuestProgress& progress = ProgressOf(turn, quest);
         if (StatusOf(quest, step, progress) != QuestStatus::Completed) break;
         progress.claimedSteps.insert(step);
-        return Pay(turn, quest.steps[static_cast<std::size_t>(step)]);
+        return Pay(turn, quest.steps[std::size_t(step)]);
     }
     throw Refusal(VessikError::QuestRewardError, "This quest has no reward for you");
 }

@@ -14,7 +14,7 @@ void GainExperience(Turn& turn, int amount) {
     Player& player = turn.player;
     Credit(player.experience, amount);
     while (player.experience >= turn.content.LevelOf(player.level).experience) {
-        if (player.level == static_cast<int>(turn.content.levels.size())) {
+        if (player.level == int(turn.content.levels.size())) {
             player.experience = turn.content.LevelOf(player.level).experience;
             return;
         }
@@ -37,15 +37,14 @@ void GrantItem(Turn& turn, const Json& bundle) {
 }
 
 const Json& DailyRewardOf(const Turn& turn) {
-    const auto day = static_cast<std::size_t>(std::abs(turn.player.dailyDay));
+    const auto day = std::size_t(std::abs(turn.player.dailyDay));
     return turn.content.daily[std::min(day, turn.content.daily.size()) - 1];
 }
 
 }  // namespace
 
 void Credit(int& balance, int amount) {
-    balance =
-        static_cast<int>(std::clamp<std::int64_t>(std::int64_t{balance} + amount, 0, std::numeric_limits<int>::max()));
+    balance = int(std::clamp<std::int64_t>(std::int64_t{balance} + amount, 0, std::numeric_limits<int>::max()));
 }
 
 void Grant(Turn& turn, const Json& reward) {
@@ -67,7 +66,7 @@ void Grant(Turn& turn, const Json& reward) {
             player.premiumUntil = std::max(player.premiumUntil, turn.now) + count * SecondsPerDay;
             return;
         case RewardType::Chest:
-            player.chests.insert(player.chests.end(), static_cast<std::size_t>(count), value);
+            player.chests.insert(player.chests.end(), std::size_t(count), value);
             return;
         case RewardType::Item:
             return GrantItem(turn, reward["meta"]);
@@ -81,7 +80,7 @@ void Grant(Turn& turn, const std::vector<Json>& rewards) {
 }
 
 void TellRewards(Turn& turn, RewardSource source, const std::vector<Json>& rewards) {
-    turn.Tell("UserRewards", {{"action_type", static_cast<int>(source)}, {"rewards", rewards}});
+    turn.Tell("UserRewards", {{"action_type", int(source)}, {"rewards", rewards}});
 }
 
 std::int64_t DayOf(std::int64_t seconds) {
@@ -91,8 +90,7 @@ std::int64_t DayOf(std::int64_t seconds) {
 void BeginDay(Turn& turn) {
     Player& player = turn.player;
     if (player.sessionCountedAt != 0) {
-        player.sessionSeconds +=
-            static_cast<int>(std::clamp<std::int64_t>(turn.now - player.sessionCountedAt, 0, SecondsPerDay));
+        player.sessionSeconds += int(std::clamp<std::int64_t>(turn.now - player.sessionCountedAt, 0, SecondsPerDay));
         player.sessionCountedAt = turn.now;
     }
     if (player.today >= DayOf(turn.now)) return;  // a clock that was put back brings no day again
@@ -115,7 +113,7 @@ void DailyReward::Begin(Turn& turn) {
     if (isLearning || player.dailyDay > 0 || turn.content.daily.empty()) return;
     if (player.dailyWaits) TellRewards(turn, RewardSource::Administrator, {DailyRewardOf(turn)});
     Collect(turn);
-    player.dailyDay = -player.dailyDay % static_cast<int>(turn.content.daily.size()) + 1;
+    player.dailyDay = -player.dailyDay % int(turn.content.daily.size()) + 1;
     player.dailyWaits = true;
     if (!turn.content.greets) Collect(turn);
 }
@@ -165,12 +163,12 @@ void SessionReward::Tell(Turn& turn) {
 
 void SessionReward::Claim(Turn& turn, int index) {
     const std::vector<SessionStep>& steps = turn.content.session;
-    const bool known = index >= 0 && index < static_cast<int>(steps.size());
+    const bool known = index >= 0 && index < int(steps.size());
     if (!known || turn.player.sessionClaimed.contains(index) ||
-        turn.player.sessionSeconds < steps[static_cast<std::size_t>(index)].seconds) {
+        turn.player.sessionSeconds < steps[std::size_t(index)].seconds) {
         throw Refusal(VessikError::QuestRewardError, "This session reward isn't ready");
     }
-    const std::vector<Json>& rewards = steps[static_cast<std::size_t>(index)].rewards;
+    const std::vector<Json>& rewards = steps[std::size_t(index)].rewards;
     turn.player.sessionClaimed.insert(index);
     Grant(turn, rewards);
     AdvanceQuests(turn, "GetSessionReward");

@@ -32,13 +32,13 @@ void Collect(Turn& turn);
 
 namespace LevelReward {
 void Begin(Turn& turn);
-void Tell(Turn& turn);  ///< only if it waits
+void Tell(Turn& turn);  // only if it waits
 void Collect(Turn& turn);
 }  // namespace LevelReward
 
 /// Rewards for time played; the series begins anew every day.
 namespace SessionReward {
-void Start(Turn& turn);  ///< the player is here from now on
+void Start(Turn& turn);  // the player is here from now on
 void Tell(Turn& turn);
 void Claim(Turn& turn, int index);
 }  // namespace SessionReward

@@ -17,7 +17,7 @@ constexpr int NewNameService = 3;
 void Pay(Player& player, Currency currency, std::int64_t price) {
     int& balance = currency == Currency::Hard ? player.hard : player.soft;
     if (price > balance) throw Refusal(VessikError::CannotPurchase, "Not enough money");
-    balance -= static_cast<int>(price);
+    balance -= int(price);
 }
 
 /// Its lesson is completed with it: a game that ends before it can say so must not ask for the same purchase again.
@@ -77,8 +77,8 @@ std::vector<Json> TakeProduct(Turn& turn, const std::string& product) {
 std::string DateText(std::int64_t day) {
     const std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(day))};
     char text[32];
-    std::snprintf(text, sizeof text, "%04d-%02u-%02uT00:00:00Z", static_cast<int>(date.year()),
-                  static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()));
+    std::snprintf(text, sizeof text, "%04d-%02u-%02uT00:00:00Z", int(date.year()), static_cast<unsigned>(date.month()),
+                  static_cast<unsigned>(date.day()));
     return text;
 }
 
@@ -160,10 +160,10 @@ void Shop::TellPersonalOffers(Turn& turn) {
 void Chests::Open(Turn& turn, int index, int list) {
     constexpr int unlimited = 0;
     std::vector<int>& chests = turn.player.chests;
-    if (list != unlimited || index < 0 || index >= static_cast<int>(chests.size())) {
+    if (list != unlimited || index < 0 || index >= int(chests.size())) {
         throw Refusal(VessikError::CanNotOpenChest, "There is no such chest");
     }
-    const Chest& chest = turn.content.chests.at(chests[static_cast<std::size_t>(index)]);
+    const Chest& chest = turn.content.chests.at(chests[std::size_t(index)]);
     chests.erase(chests.begin() + index);
     TellContents(turn, chest);
 }

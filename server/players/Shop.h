@@ -21,7 +21,7 @@ void OpenFree(Turn& turn, int type);
 
 namespace Roulette {
 bool IsRunning(const Content& content, std::int64_t now);
-void TellPeriod(Turn& turn);  ///< only while the event runs
+void TellPeriod(Turn& turn);  // only while the event runs
 void TellItems(Turn& turn);
 void Roll(Turn& turn);
 }  // namespace Roulette

@@ -69,7 +69,7 @@ void WritePem(const std::filesystem::path& file, Writer&& write) {
     ExpectSuccess(memory && write(memory.get()));
     char* text = nullptr;
     const long length = BIO_get_mem_data(memory.get(), &text);
-    ExpectSuccess(Kite::ReplaceFile(file, std::string_view(text, static_cast<std::size_t>(length))));
+    ExpectSuccess(Kite::ReplaceFile(file, std::string_view(text, std::size_t(length))));
 }
 
 /// Both can be read, belong together, and are valid today.

@@ -26,7 +26,7 @@ constexpr int CommandsPerUpdate = 16;
 /// must never be under way.
 constexpr double TakenAfter = 1;
 constexpr std::size_t MostUnderWay = 100000;
-constexpr std::size_t MostUntaken = 2 << 20;  ///< bytes that wait for one client
+constexpr std::size_t MostUntaken = 2 << 20;  // bytes that wait for one client
 
 /// Nothing if it is no JSON, or nested deeper than any command: copying such a thing would overflow the stack.
 Json ParseCommand(const std::string& text) {

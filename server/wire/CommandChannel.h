@@ -55,15 +55,15 @@ private:
         Kite::TcpSocket socket;
         Services::Vessik::MessageBuffer reader;
         Services::Vessik::ConnectionKey key{};
-        int player = 0;  ///< 0 until signed in
+        int player = 0;  // 0 until signed in
         const double since;
         double heardAt;
         std::deque<std::string> outgoing;
         std::size_t outgoingBytes = 0;
         std::deque<std::pair<double, std::size_t>> justSent;
-        bool hasNews = false;  ///< on the socket: bytes, or its end
-        bool hasMore = false;  ///< read, and not yet taken
-        bool closing = false;  ///< once all is told
+        bool hasNews = false;  // on the socket: bytes, or its end
+        bool hasMore = false;  // read, and not yet taken
+        bool closing = false;  // once all is told
     };
 
     static void Queue(Connection& connection, std::string text);
@@ -80,7 +80,7 @@ private:
     Accounts& _accounts;
     const Clock _clock;
     ICommandHandler* _handler = nullptr;
-    std::list<Connection> _connections;  ///< they hold references to themselves
+    std::list<Connection> _connections;  // they hold references to themselves
     Services::Vessik::FrameWriter _writer;
     AllowanceOfEach _commands{500, 100};
     bool _isBusy = false;

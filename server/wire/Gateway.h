@@ -38,7 +38,7 @@ private:
     const Content& _content;
     Calls _calls;
     std::unique_ptr<httplib::SSLServer> _server;
-    int _listener = -1;  ///< the socket, which the library owns
+    int _listener = -1;  // the socket, which the library owns
     int _port;
     std::thread _thread;
 };

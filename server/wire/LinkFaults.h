@@ -15,10 +15,10 @@ namespace Corvane::Falvora::Server {
 
 /// What goes wrong on the way between a client and the battle relay, in each direction.
 struct FaultRates {
-    int delay = 0;     ///< milliseconds
-    int jitter = 0;    ///< up to so many more; as in a queue, those behind a late one wait, too
-    double loss = 0;   ///< share of datagrams that never arrive
-    double swaps = 0;  ///< share that is overtaken by later ones
+    int delay = 0;     // milliseconds
+    int jitter = 0;    // up to so many more; as in a queue, those behind a late one wait, too
+    double loss = 0;   // share of datagrams that never arrive
+    double swaps = 0;  // share that is overtaken by later ones
 };
 
 /// A line on which datagrams come late, in another order or not at all.
@@ -53,8 +53,8 @@ private:
     FaultRates _rates;
     Kite::Random _random;
     Clock _clock;
-    std::map<Lane, double> _lastArrivals;        ///< of the lanes on which something is under way
-    std::multimap<double, Passenger> _underWay;  ///< by time of arrival
+    std::map<Lane, double> _lastArrivals;        // of the lanes on which something is under way
+    std::multimap<double, Passenger> _underWay;  // by time of arrival
 };
 
 }  // namespace Corvane::Falvora::Server

@@ -16,7 +16,7 @@ namespace {
 
 /// Clients send a sign of life every second.
 constexpr double LongestSilence = 15;
-constexpr double Pause = 2.5;  ///< two of them may get lost
+constexpr double Pause = 2.5;  // two of them may get lost
 /// Ten seconds of the fiercest battle; each of them goes out again and again. Anybody can bring about more in a moment,
 /// so it counts only against him who doesn't take them.
 constexpr int MostUnacknowledged = 1000;
@@ -24,8 +24,8 @@ constexpr double TimeToAcknowledge = 2;
 constexpr int DatagramsPerUpdate = 2000;
 constexpr int BaseStateLength = 28;
 constexpr int HitLength = 14;
-constexpr std::size_t MostFallen = 64;       ///< a map has half as many guns
-constexpr std::size_t LongestRequest = 107;  ///< what is sent back grows by the two ids
+constexpr std::size_t MostFallen = 64;       // a map has half as many guns
+constexpr std::size_t LongestRequest = 107;  // what is sent back grows by the two ids
 /// All in a battle share 255 ids. The master flies the computer pilots and has the motherships with their guns.
 constexpr int MostEntities = 40, MostEntitiesOfMaster = 150;
 
@@ -45,7 +45,7 @@ void CheckState(std::span<const std::uint8_t> state) {
 }  // namespace
 
 Relay::Battle::Battle(double begin) : begin(begin) {
-    for (int id = 1; id <= 255; ++id) freeIds.push_back(static_cast<std::uint8_t>(id));
+    for (int id = 1; id <= 255; ++id) freeIds.push_back(std::uint8_t(id));
 }
 
 Relay::Entity* Relay::Battle::Find(std::uint8_t id) {
@@ -79,7 +79,7 @@ Relay::Battle& Relay::BattleOf(int battle) {
 
 std::uint32_t Relay::TimeOf(int battle) {
     const double begin = BattleOf(battle).begin;
-    return static_cast<std::uint32_t>((Now() - begin) * 1000);
+    return std::uint32_t((Now() - begin) * 1000);
 }
 
 Relay::Link* Relay::FindLink(UdpAddress address) {
@@ -166,7 +166,7 @@ void Relay::Receive(std::span<const std::uint8_t> datagram, UdpAddress sender) {
     }
     if (Has(flags, TaurelFlags::Heartbeat) || Has(flags, TaurelFlags::Pong)) return;
     if (Has(flags, TaurelFlags::Ping)) {
-        message->ByteArray()[ProtocolOffsets::FLAGS] = static_cast<std::uint8_t>(TaurelFlags::Pong);
+        message->ByteArray()[ProtocolOffsets::FLAGS] = std::uint8_t(TaurelFlags::Pong);
         return SendDatagram(message->Written(), sender);
     }
     if (Has(flags, TaurelFlags::Acknowledge))
@@ -262,8 +262,8 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
                 owner,
                 link.player,
                 false,
-                Bytes(request.begin(), request.begin() + static_cast<std::ptrdiff_t>(creationLength)),
-                Bytes(request.begin() + static_cast<std::ptrdiff_t>(creationLength), request.end())};
+                Bytes(request.begin(), request.begin() + std::ptrdiff_t(creationLength)),
+                Bytes(request.begin() + std::ptrdiff_t(creationLength), request.end())};
     const int participant = made.Participant();
     if (!Writes(link, made) || (participant != 0 && !_roster->SpeaksFor(link.battle, link.player, participant))) {
         RefuseEntity(link, request);
@@ -357,8 +357,7 @@ void Relay::RefuseEnd(Link& link, const Entity& entity) {
 void Relay::Welcome(Link& link) {
     if (std::exchange(link.isWelcomed, true)) return;
     Battle& battle = BattleOf(link.battle);
-    const auto count =
-        static_cast<std::uint8_t>(std::min<std::size_t>(battle.fallen.size() + battle.entities.size(), 255));
+    const auto count = std::uint8_t(std::min<std::size_t>(battle.fallen.size() + battle.entities.size(), 255));
     Send(link, {TaurelFlags::Reliable, 0, TimeOf(link.battle), 0, Command::Welcome}, {RelayBytes(count)});
     for (const Entity& entity : battle.fallen) {
         Introduce(link, entity);

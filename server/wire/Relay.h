@@ -76,12 +76,12 @@ private:
         Kite::UdpAddress address;
         Services::Taurel::ArrivalOrder arrivals;
         Services::Taurel::UnacknowledgedMessages unacknowledged;
-        std::uint32_t reliableOrder = 0;  ///< the last one sent
+        std::uint32_t reliableOrder = 0;  // the last one sent
         std::uint32_t unreliableOrder = 0;
         double heardAt = 0;
-        double playedAt = 0;  ///< the last word of the game itself: a frozen one still acknowledges
-        double backAt = -std::numeric_limits<double>::infinity();  ///< the end of its last pause
-        Allowance datagrams{4000, 2000};                           ///< reliable ones, with their copies
+        double playedAt = 0;  // the last word of the game itself: a frozen one still acknowledges
+        double backAt = -std::numeric_limits<double>::infinity();  // the end of its last pause
+        Allowance datagrams{4000, 2000};                           // reliable ones, with their copies
         bool isWelcomed = false;
         bool isFormerMaster = false;
         bool isFlooding = false;
@@ -89,12 +89,12 @@ private:
 
     struct Entity {
         std::uint8_t id;
-        int owner;       ///< who writes it; 0: the master, whoever he is
-        int maker;       ///< the player who asked for it
-        bool isStatic;   ///< placed with the map
-        Bytes creation;  ///< its length, then the creation data, as they were requested
+        int owner;       // who writes it; 0: the master, whoever he is
+        int maker;       // the player who asked for it
+        bool isStatic;   // placed with the map
+        Bytes creation;  // its length, then the creation data, as they were requested
         Bytes state;
-        bool isWeakened = false;  ///< a mothership; no state tells it
+        bool isWeakened = false;  // a mothership; no state tells it
 
         /// To which participant it belongs in the battle.
         int Participant() const;
@@ -105,8 +105,8 @@ private:
         explicit Battle(double begin);
         double begin;
         std::vector<Link*> links;
-        std::vector<Entity> entities;  ///< in order of creation
-        std::vector<Entity> fallen;    ///< what belonged to the map and is gone: nobody may make it again
+        std::vector<Entity> entities;  // in order of creation
+        std::vector<Entity> fallen;    // what belonged to the map and is gone: nobody may make it again
         std::deque<std::uint8_t> freeIds;
 
         Entity* Find(std::uint8_t id);
@@ -149,7 +149,7 @@ private:
     LinkFaults _faults;
     std::map<Kite::UdpAddress, Link> _links;
     std::map<int, Battle> _battles;
-    AllowanceOfEach _commands{800, 150};  ///< each is kept for all others until they have it
+    AllowanceOfEach _commands{800, 150};  // each is kept for all others until they have it
 };
 
 }  // namespace Corvane::Falvora::Server

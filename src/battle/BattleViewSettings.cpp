@@ -23,11 +23,10 @@ SpriteRef BattleViewSettings::GetEventLogIcon(KillType type) const {
 const UiCustomElementColorPreset& BattleViewSettings::ChosenHudPreset() const {
     constexpr auto Setting = GraphicSettingsType::HUDColor;
     const int chosen = GraphicSettings::GetSettingValue(Setting), usual = GraphicSettings::GetDefaultValue(Setting);
-    if (chosen >= 0 && chosen < static_cast<int>(HudPresets.size()))
-        return HudPresets[static_cast<std::size_t>(chosen)];
+    if (chosen >= 0 && chosen < int(HudPresets.size())) return HudPresets[std::size_t(chosen)];
     Log::Error("There is no colour " + std::to_string(chosen) + " for the display; it takes the usual one");
     GraphicSettings::SaveSettingValue(Setting, usual);  // once for all of its parts
-    return HudPresets.at(static_cast<std::size_t>(usual));
+    return HudPresets.at(std::size_t(usual));
 }
 
 }  // namespace Corvane::Falvora::Battle

@@ -17,15 +17,15 @@ public:
     static void Describe(Type<BattleViewSettings>& type);
 
     UiTargetViewSet AirTargetSettings;
-    UiTargetViewSet StaticTargetSettings;  ///< also waypoints
+    UiTargetViewSet StaticTargetSettings;  // also waypoints
     UiTargetViewSet TurretTargetSettings;
     UI::WeaponViewSettings WeaponViewSettings;
 
     /// The player chooses one of them.
     std::vector<UiCustomElementColorPreset> HudPresets;
     std::shared_ptr<UI::ShopViewSettings> ShopViewSettings;
-    std::shared_ptr<Template> RocketTrapTemplate;  ///< a decoy flare
-    std::vector<SpriteRef> BattleEventIcons;       ///< named like the kinds of kills
+    std::shared_ptr<Template> RocketTrapTemplate;  // a decoy flare
+    std::vector<SpriteRef> BattleEventIcons;       // named like the kinds of kills
     Color VictoryColor, DefeatColor;
 
     /// The usual one, also from then on, if the stored choice isn't there.

@@ -32,7 +32,7 @@ public:
 
     /// In the order in which they came.
     const TargetList& AllTargets() const { return _allTargets; }
-    int TargetsCount() const { return static_cast<int>(_allTargets.size()); }
+    int TargetsCount() const { return int(_allTargets.size()); }
     /// In a battle without teams everybody, the asking target included.
     const TargetList& GetEnemiesToTeam(int teamId);
     const TargetList& GetEnemiesToTarget(const Target& target);

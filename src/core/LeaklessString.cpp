@@ -15,7 +15,7 @@ LeaklessString::LeaklessString(int initialLength) {
 
 LeaklessString& LeaklessString::Append(int64_t value, int digits) {
     char written[24];
-    uint64_t magnitude = value < 0 ? 0 - static_cast<uint64_t>(value) : value;
+    uint64_t magnitude = value < 0 ? 0 - uint64_t(value) : value;
     auto length = std::to_chars(written, written + sizeof written, magnitude).ptr - written;
     if (value < 0) _text += '-';
     if (digits > length) _text.append(digits - length, '0');
@@ -43,7 +43,7 @@ LeaklessString& LeaklessString::AppendFloat(float value, int meaningfulDigits, c
         scaled *= 10;
         scale *= 10;
     }
-    int64_t number = static_cast<int64_t>(scaled);
+    int64_t number = int64_t(scaled);
     if (value < 0) _text += '-';
     Append(number / scale);
     if (meaningfulDigits > 0) Append(delimiter).Append(number % scale, meaningfulDigits);

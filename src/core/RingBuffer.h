@@ -63,8 +63,8 @@ public:
 
 private:
     std::vector<T> _data;
-    int _headIndex = -1;  ///< the newest
-    int _tailIndex = -1;  ///< the oldest
+    int _headIndex = -1;  // the newest
+    int _tailIndex = -1;  // the oldest
     int _currentCount = 0;
 };
 

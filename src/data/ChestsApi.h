@@ -25,7 +25,7 @@ private:
     VessikAccess& _vessik;
     AnalyticsService& _analytics;
     TablesManager& _tablesManager;
-    ChestType _currentChestType = ChestType::Daily;  ///< of the one that was opened last
+    ChestType _currentChestType = ChestType::Daily;  // of the one that was opened last
 };
 
 }  // namespace Corvane::Falvora::Services

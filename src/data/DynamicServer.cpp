@@ -53,7 +53,7 @@ RewardList ReadRewards(const Json& data, RewardSource source) {
 }
 
 int ColorByte(float value) {
-    return static_cast<int>(std::lround(std::clamp(value, 0.0f, 1.0f) * 255));
+    return int(std::lround(std::clamp(value, 0.0f, 1.0f) * 255));
 }
 
 }  // namespace
@@ -457,7 +457,7 @@ void DynamicServer::HandleRoomEvent(const Json& data) {
         default:
             break;
     }
-    if (event < 0 || event > static_cast<int>(RoomEventId::LogicEvent)) {
+    if (event < 0 || event > int(RoomEventId::LogicEvent)) {
         Log::Error("Unexpected RoomEventId: " + std::to_string(event));
     } else {
         Log::Information("Unimplemented RoomEventId: " + EnumToText(static_cast<RoomEventId>(event)));

@@ -33,7 +33,7 @@ struct FittedWeapon {
 };
 /// A weapon on one mount point of a flying aircraft.
 struct MountedWeapon {
-    Vector3 position;  ///< In the world.
+    Vector3 position;  // In the world.
     float ammoMass, fullDrag;
 };
 /// For the statistics before the flight.

@@ -12,11 +12,11 @@ struct DebugFlightParameters {
     float RudderLoad = 0, ElevatorLoad = 0, BrakeLoad = 0;
     float Drag = 0;
     float AngularDrag = 0;
-    float Thrust = 0;  ///< Of all engines.
+    float Thrust = 0;  // Of all engines.
     float Cx = 0, Cy = 0;
     float AngularDragC = 0;
-    float PitchTrimmer = 0;  ///< The control module's last trim.
-    float SoundBarrier = 0;  ///< By how much it raises the drag.
+    float PitchTrimmer = 0;  // The control module's last trim.
+    float SoundBarrier = 0;  // By how much it raises the drag.
 };
 
 }  // namespace Corvane::Aldrix

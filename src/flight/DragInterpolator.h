@@ -9,7 +9,7 @@ namespace Corvane::Aldrix {
 /// What a body sets against the air from one side.
 struct DragProjection {
     float Coefficient = 0;
-    float Surface = 0;  ///< m²
+    float Surface = 0;  // m²
 
     DragProjection operator*(float factor) const { return {Coefficient * factor, Surface * factor}; }
     DragProjection operator+(const DragProjection& other) const {

@@ -10,8 +10,8 @@ class FlightInput {
 public:
     bool EnginesOn = false;
     bool AfterburnersOn = false;
-    bool AutopilotOn = false;  ///< Steered by `ArcadeDirection`, not by the stick.
-    bool SuperCasual = true;   ///< May fly by the simple rules, if the autopilot is on.
+    bool AutopilotOn = false;  // Steered by `ArcadeDirection`, not by the stick.
+    bool SuperCasual = true;   // May fly by the simple rules, if the autopilot is on.
 
     // -1 to 1: positive raises the nose, banks and turns to the right.
     float Pitch() const { return _pitch; }
@@ -26,7 +26,7 @@ public:
     // 0 to 1
     float Throttle() const { return _throttle; }
     void SetThrottle(float value) { _throttle = FromZeroToOne(value); }
-    float ThrottlePosition() const { return _throttlePosition; }  ///< As the instruments show it.
+    float ThrottlePosition() const { return _throttlePosition; }  // As the instruments show it.
     void SetThrottlePosition(float value) { _throttlePosition = FromZeroToOne(value); }
     float Brake() const { return _brake; }
     void SetBrake(float value) { _brake = FromZeroToOne(value); }

@@ -14,28 +14,28 @@ struct FlightParameters {
     static constexpr float ALTITUDE_WARNING = 100;
     static constexpr float LOWSPEED_WARNING = 100;
 
-    float AngleOfAttack = 0;  ///< Positive when the air comes from below.
+    float AngleOfAttack = 0;  // Positive when the air comes from below.
     float CriticalAngleOfAttack = 0;
-    float SideslipAngle = 0;  ///< Positive when the air comes from the left.
-    float Altitude = 0;       ///< In the world.
-    float RadioAltitude = 0;  ///< Above the ground below, refreshed every 0.2 s.
-    Vector3 AirSpeed{0};      ///< Of the oncoming air: against the motion.
+    float SideslipAngle = 0;  // Positive when the air comes from the left.
+    float Altitude = 0;       // In the world.
+    float RadioAltitude = 0;  // Above the ground below, refreshed every 0.2 s.
+    Vector3 AirSpeed{0};      // Of the oncoming air: against the motion.
     Vector3 AirSpeedNormal{0};
-    Vector3 LocalAirSpeed{0};  ///< In the aircraft's axes.
+    Vector3 LocalAirSpeed{0};  // In the aircraft's axes.
     Vector3 LocalAirSpeedNormal{0};
     float AirDensity = 0;
     float MachSpeed = 0;
-    float ScreenEffectCoef = 0;  ///< Extra lift close to the ground.
+    float ScreenEffectCoef = 0;  // Extra lift close to the ground.
     float DragCoef = 0;
     float SquareSpeed = 0;
     float SpeedModulo = 0;
-    float AirImpactPressure = 0;  ///< Half the air's density times the speed squared.
+    float AirImpactPressure = 0;  // Half the air's density times the speed squared.
     float StallSpeed = 0;
     float CruiseSpeed = 0;
     float SpeedOfSound = 0;
-    Vector3 Acceleration{0};     ///< In the aircraft's axes, in g.
-    Vector3 CourseRotation{0};   ///< Heading from 0 to 2 pi, climb, bank.
-    Vector3 AngularVelocity{0};  ///< In the world's axes.
+    Vector3 Acceleration{0};     // In the aircraft's axes, in g.
+    Vector3 CourseRotation{0};   // Heading from 0 to 2 pi, climb, bank.
+    Vector3 AngularVelocity{0};  // In the world's axes.
     float AngularVelocityMagnitude = 0;
 
     // Positions of the control surfaces, -1 to 1.

@@ -26,8 +26,8 @@ public:
 
     /// A force of the last step.
     struct Force {
-        Vector3 ApplicationPoint;  ///< In the world.
-        Vector3 Direction;         ///< The force itself, in newtons.
+        Vector3 ApplicationPoint;  // In the world.
+        Vector3 Direction;         // The force itself, in newtons.
         std::string_view Label;
     };
 

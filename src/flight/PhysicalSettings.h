@@ -16,13 +16,13 @@ namespace Corvane::Aldrix {
 
 /// What the flight takes from an aircraft item.
 struct AircraftStatistics {
-    float Speed = 0;              ///< m/s in level flight at full throttle, without afterburner
-    float AfterburnerCoef = 1;    ///< by how much the afterburner raises it
-    float EngineThrustForce = 0;  ///< N
-    float HalvingAltitude = 0;    ///< m, where half of the thrust is left
-    float Mass = 0;               ///< kg
-    float LiftFullCoef = 0;       ///< m²
-    float SoundBarrier = 0;       ///< by how much the drag rises at the speed of sound
+    float Speed = 0;              // m/s in level flight at full throttle, without afterburner
+    float AfterburnerCoef = 1;    // by how much the afterburner raises it
+    float EngineThrustForce = 0;  // N
+    float HalvingAltitude = 0;    // m, where half of the thrust is left
+    float Mass = 0;               // kg
+    float LiftFullCoef = 0;       // m²
+    float SoundBarrier = 0;       // by how much the drag rises at the speed of sound
 };
 
 /// How one type of aircraft flies: an asset below "Dolls/PhysicalSettings/", named like the aircraft's resources.

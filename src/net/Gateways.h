@@ -18,7 +18,7 @@ struct Gateway {
     bool operator==(const Gateway&) const = default;
 
     std::string Code;
-    std::string Address;  ///< without "https://"; paths are appended to it
+    std::string Address;  // without "https://"; paths are appended to it
 };
 
 namespace ProxyGate {

@@ -33,7 +33,7 @@ private:
     ICoroutineRunner& _coroutineRunner;
     StartProfileFixer& _lastOfStart;
     bool _isWaiting = false;
-    struct Patience {  ///< outlives the beginnings
+    struct Patience {  // outlives the beginnings
         float seconds = Interval;
     };
 };

@@ -65,9 +65,9 @@ public:
     /// there it stands still, or hurries, when states are late.
     std::optional<float> WrittenSpeed() const;
 
-    bool IsOwnerless = false;       ///< its creation data name somebody else than this player, so it outstays him
-    bool IsOwnerlessWrite = false;  ///< created by this client, which writes its state, too, if it is ownerless
-    bool IsSceneEntity = false;     ///< placed with the scene
+    bool IsOwnerless = false;       // its creation data name somebody else than this player, so it outstays him
+    bool IsOwnerlessWrite = false;  // created by this client, which writes its state, too, if it is ownerless
+    bool IsSceneEntity = false;     // placed with the scene
     bool IsDirty() const { return _isDirty; }
     /// A dirty scene entity is written the next time that states are sent.
     void SetDirty(bool isDirty);
@@ -128,11 +128,11 @@ private:
     TaurelService* _service = nullptr;
     Ref<TaurelTransform> _taurelTransform;
 
-    std::optional<RingBuffer<SpatialState>> _history;  ///< received states
-    SpatialState _renderOrigin;                        ///< where it was shown when it went on to the next two states
+    std::optional<RingBuffer<SpatialState>> _history;  // received states
+    SpatialState _renderOrigin;                        // where it was shown when it went on to the next two states
     float _currentRenderingTime = 0, _previousRenderingTime = 0;
     float _adaptiveNormalLag = NORMAL_LAG;
-    float _shownLag = NORMAL_LAG;  ///< follows it gently
+    float _shownLag = NORMAL_LAG;  // follows it gently
     AverageFloat _averageLag{NORMAL_LAG, LagSamples};
     float _lastTeleportationTime = 0;
     MovementHangupValidator _hangupValidator;

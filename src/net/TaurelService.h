@@ -82,7 +82,7 @@ private:
     struct ListedEntity {
         Ref<TaurelEntity> entity;
         std::uint8_t id;
-        bool isWritten;  ///< by this client
+        bool isWritten;  // by this client
         bool isPendingDestroyByError = false;
     };
 
@@ -110,16 +110,16 @@ private:
     IEntityLifeControl* _entityCreator = nullptr;
 
     std::array<Ref<TaurelEntity>, 256> _entities;
-    std::vector<ListedEntity> _entityList;  ///< the same, in the order of their arrival
+    std::vector<ListedEntity> _entityList;  // the same, in the order of their arrival
     std::vector<UnconfirmedEntity> _unconfirmedEntities;
     std::vector<Ref<TaurelSceneEntity>> _sceneEntities;
 
     int _receivedCommandsExceptState = 0;
-    double _battleBegin = 0;  ///< by the world's clock
+    double _battleBegin = 0;  // by the world's clock
     int _localUserId = 0;
     int _currentCreatingUserId = 0;
     double _nextSendTimestamp = 0;
-    bool _isStarted = false;  ///< from `Connect` to `Disconnect`
+    bool _isStarted = false;  // from `Connect` to `Disconnect`
     bool _isJoinedRoom = false;
 };
 

@@ -74,15 +74,15 @@ private:
     struct Purchase {
         std::string command;
         std::string_view answer;
-        double sentAt;  ///< by the wall's clock: the server doesn't hurry when the game does
+        double sentAt;  // by the wall's clock: the server doesn't hurry when the game does
     };
     /// The server has to know it, and takes no harm from a second copy.
     struct Report {
         static constexpr int NotSent = std::numeric_limits<int>::max();
 
         std::string command;
-        int ticksBefore = NotSent;  ///< on this connection; the answer to the next tick tells that it has arrived
-        bool isRepeated = false;    ///< the server may have had it before
+        int ticksBefore = NotSent;  // on this connection; the answer to the next tick tells that it has arrived
+        bool isRepeated = false;    // the server may have had it before
     };
     static constexpr float Never = std::numeric_limits<float>::infinity();
 
@@ -106,21 +106,21 @@ private:
 
     std::string _authKey;
     VessikConnectionState _state = VessikConnectionState::NotConnected;
-    int _refusedSignIns = 0;   ///< since the last profile
-    bool _isReplaced = false;  ///< by another game of the same player
+    int _refusedSignIns = 0;   // since the last profile
+    bool _isReplaced = false;  // by another game of the same player
     bool _disconnectTrigger = false;
 
     float _returnAt = Never;
-    float _returnWait = ShortestReturn;  ///< after the next loss
-    bool _isMissed = false;              ///< somebody would notice a loss
+    float _returnWait = ShortestReturn;  // after the next loss
+    bool _isMissed = false;              // somebody would notice a loss
     std::optional<std::pair<VessikError, std::string>> _untold;
 
     // On the real clock: the server waits also while the game stands still.
     float _lastSpeedTick = 0;
-    int _ticksSent = 0, _ticksAnswered = 0;  ///< on this connection
+    int _ticksSent = 0, _ticksAnswered = 0;  // on this connection
 
     std::vector<Purchase> _purchases;
-    bool _isInDoubt = false;  ///< a purchase was lost; only the next profile tells whether the player has paid
+    bool _isInDoubt = false;  // a purchase was lost; only the next profile tells whether the player has paid
     std::vector<Report> _reports;
 
     VessikClient _client;

@@ -69,11 +69,11 @@ private:
     std::string _hostIPv4, _hostIPv6;
     int _port = 0;
     float _connectTimeLimit;
-    std::string _ipv4Failure;  ///< of the attempt under way
+    std::string _ipv4Failure;  // of the attempt under way
     int _unansweredTicks = 0;
 
     TcpSocket _socket;
-    std::optional<Vessik::MessageBuffer> _reader;  ///< while the connection stands
+    std::optional<Vessik::MessageBuffer> _reader;  // while the connection stands
     Vessik::FrameWriter _writer;
     Vessik::ConnectionKey _cryptoKey{};
 };

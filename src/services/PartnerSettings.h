@@ -17,10 +17,10 @@ struct PartnerSettings {
 
     std::string EventAnalyticsKey = "00000000-0000-0000-0000-000000000000";
     std::string AttributionKey = "none";
-    std::string AttributionReceiver = "AttributionCallbacks";  ///< the object that hears the partner's answers
+    std::string AttributionReceiver = "AttributionCallbacks";  // the object that hears the partner's answers
 
     std::string AdvertKey = "none";
-    std::string AdvertUnit = "0000000000000000";  ///< the video that is watched for a reward
+    std::string AdvertUnit = "0000000000000000";  // the video that is watched for a reward
 };
 
 }  // namespace Corvane::Falvora::Services

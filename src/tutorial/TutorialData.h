@@ -54,11 +54,11 @@ class TutorialSequenceData {
 public:
     static void Describe(Type<TutorialSequenceData>& type);
 
-    const std::string& SequenceName() const { return _sequenceName; }  ///< only for the author
-    int SequenceId() const { return _id; }                             ///< its chapter
-    int SequenceStep() const { return _step; }                         ///< its place in the chapter
+    const std::string& SequenceName() const { return _sequenceName; }  // only for the author
+    int SequenceId() const { return _id; }                             // its chapter
+    int SequenceStep() const { return _step; }                         // its place in the chapter
     TutorialTriggerType StartTriggerType() const { return _startTriggerType; }
-    const std::string& StartTriggerParameter() const { return _startTriggerParameter; }  ///< empty: any
+    const std::string& StartTriggerParameter() const { return _startTriggerParameter; }  // empty: any
     /// What ends it early.
     TutorialTriggerType BreakTriggerType() const { return _breakTriggerType; }
     const std::string& BreakTriggerParameter() const { return _breakTriggerParameter; }

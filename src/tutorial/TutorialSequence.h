@@ -42,7 +42,7 @@ private:
     StepCreator _stepCreator;
     std::vector<std::shared_ptr<ITutorialStep>> _steps;
     std::size_t _begunSteps = 0;
-    std::optional<Promise> _promise;  ///< none before the run and after an interruption
+    std::optional<Promise> _promise;  // none before the run and after an interruption
 };
 
 }  // namespace Corvane::Falvora::Tutorial

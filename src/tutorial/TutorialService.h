@@ -42,7 +42,7 @@ private:
     ITutorialPlayerData& _playerData;
     AnalyticsService& _analytics;
     TutorialFactory _tutorialFactory;
-    std::vector<const TutorialSequenceData*> _sortedSequencesData;  ///< by id, then by step
+    std::vector<const TutorialSequenceData*> _sortedSequencesData;  // by id, then by step
     std::shared_ptr<TutorialSequence> _currentSequence;
 };
 

@@ -15,9 +15,9 @@ StatusData::StatusData(const Aircraft& aircraft) : StatusData(aircraft.Hitpoints
     SetCurrentFuel(_maxFuel);
 }
 
-StatusData::StatusData(const Mothership& mothership) : StatusData(static_cast<float>(mothership.Hitpoints())) {}
-StatusData::StatusData(const Structure& structure) : StatusData(static_cast<float>(structure.Hitpoints())) {}
-StatusData::StatusData(const AirDefence& airDefence) : StatusData(static_cast<float>(airDefence.Hitpoints())) {}
+StatusData::StatusData(const Mothership& mothership) : StatusData(float(mothership.Hitpoints())) {}
+StatusData::StatusData(const Structure& structure) : StatusData(float(structure.Hitpoints())) {}
+StatusData::StatusData(const AirDefence& airDefence) : StatusData(float(airDefence.Hitpoints())) {}
 
 float StatusData::LifeTime() const {
     return Time::Now() - SpawnTimeStamp;

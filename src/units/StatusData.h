@@ -33,12 +33,12 @@ public:
     explicit StatusData(const Structure& structure);
     explicit StatusData(const AirDefence& airDefence);
 
-    bool isLocalPlayer = false;  ///< the player's own aircraft on this device
-    int userId = 0;              ///< the participant to whom it belongs
+    bool isLocalPlayer = false;  // the player's own aircraft on this device
+    int userId = 0;              // the participant to whom it belongs
     UnitControlType controlType = UnitControlType::Menu;
     int TeamId = 0;
-    bool IsUnderControl = false;  ///< a pilot steers it on this device, be it the player or a computer pilot
-    float SpawnTimeStamp = 0;     ///< by the game's clock
+    bool IsUnderControl = false;  // a pilot steers it on this device, be it the player or a computer pilot
+    float SpawnTimeStamp = 0;     // by the game's clock
     float LifeTime() const;
     /// The share of the presence within 2000 m that is on its own side, the far units weighing more.
     float DangerValue = 0;
@@ -46,14 +46,14 @@ public:
     // Health. At 0 the unit is dead, and stays it whatever comes.
     float CurrentHealth() const { return _currentHealth; }
     void SetCurrentHealth(float health);
-    float CurrentHealthPercent() const { return _currentHealthPercent; }  ///< 0 to 1
+    float CurrentHealthPercent() const { return _currentHealthPercent; }  // 0 to 1
     float MaxHealth() const { return _maxHealth; }
     bool IsDead = false;
 
     // Fuel for the afterburner.
     float CurrentFuel() const { return _currentFuel; }
     void SetCurrentFuel(float fuel);
-    float CurrentFuelRelative() const { return _currentFuelRelative; }  ///< 0 to 1
+    float CurrentFuelRelative() const { return _currentFuelRelative; }  // 0 to 1
     float MaxFuel() const { return _maxFuel; }
     bool HasFuel() const { return _currentFuel > 0; }
     bool CanForsage() const { return _currentFuel > 0; }
@@ -65,7 +65,7 @@ public:
     void UnregisterWeapon(const WeaponRef& weapon);
     /// Any weapon can still fire.
     bool HasAmmo() const;
-    std::vector<WeaponRef> Weapons;  ///< in the order in which they were mounted
+    std::vector<WeaponRef> Weapons;  // in the order in which they were mounted
     Dictionary<WeaponRef, std::shared_ptr<Model::WeaponStatus>> WeaponStatus;
     Dictionary<WeaponRef, Ref<WeaponController>> WeaponControllers;
 

@@ -40,8 +40,8 @@ private:
 /// How an aircraft flies according to its item and its weapons.
 struct AircraftPhysicalData {
     std::shared_ptr<Aldrix::PhysicalSettings> PhysicalSettings;
-    PhysicsModification PhysicalModification;  ///< of the fitted weapons, with ammunition or without
-    float MaxSpeed = 0;                        ///< in level flight at sea level with afterburner, m/s
+    PhysicsModification PhysicalModification;  // of the fitted weapons, with ammunition or without
+    float MaxSpeed = 0;                        // in level flight at sea level with afterburner, m/s
 };
 
 class AircraftUnitData : public UnitData {
@@ -86,7 +86,7 @@ public:
     /// Its living structures.
     std::vector<Ref<Unit>>& Cannons() { return _cannons; }
 
-    MothershipState State = MothershipState::Default;  ///< weak once the last structure has fallen
+    MothershipState State = MothershipState::Default;  // weak once the last structure has fallen
 
 private:
     std::shared_ptr<Mothership> _constant;

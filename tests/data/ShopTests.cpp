@@ -18,7 +18,7 @@ public:
     explicit EuroBilling(std::initializer_list<std::pair<InAppType, int>> offers) {
         for (auto [type, value] : offers) {
             InAppOffer offer;
-            offer.Key = static_cast<int>(list.size());
+            offer.Key = int(list.size());
             offer.Type = type;
             offer.Value = value;
             list.push_back(std::make_shared<InAppOffer>(offer));

@@ -16,9 +16,9 @@ namespace Corvane {
 class FlightRig {
 public:
     enum class Way {
-        Casual,     ///< steered by a direction, the simple way
-        Autopilot,  ///< steered by a direction, by forces
-        Stick       ///< stick and forces
+        Casual,     // steered by a direction, the simple way
+        Autopilot,  // steered by a direction, by forces
+        Stick       // stick and forces
     };
 
     /// Engines and centre of mass sit as on `builtLike`, the flight model of a visual model, if there is one.

@@ -11,7 +11,7 @@ namespace Corvane {
 
 /// An aircraft as the server sells it.
 struct ServerAircraft {
-    std::string name;  ///< Without blanks.
+    std::string name;  // Without blanks.
     std::string model, role;
     AircraftStatistics statistics;
 

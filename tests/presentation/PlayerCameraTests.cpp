@@ -77,13 +77,13 @@ TEST_F(PlayerCameraTest, FollowsFromBehindWithALevelHorizon) {
 TEST_F(PlayerCameraTest, SwingsAlongWithoutJerksAtAnyFrameRate) {
     constexpr float Jerk = 0.002f;  // of the screen, a pixel and a half
     for (int framesPerSecond : {30, 60, 144}) {
-        const float seconds = 1.0f / static_cast<float>(framesPerSecond);
+        const float seconds = 1.0f / float(framesPerSecond);
         Steer(0, 0);
         world.Frames(2 * framesPerSecond, seconds);
         Vector2 last{0}, lastStep{0};
         float worst = 0;
         for (int frame = 0; frame < 6 * framesPerSecond; frame++) {
-            const float time = static_cast<float>(frame) * seconds;
+            const float time = float(frame) * seconds;
             Steer(std::sin(time * 1.5f), 0.6f * std::sin(time * 2.3f));
             world.Frame(seconds);
             const Vector2 now(camera->PlaneCamera()->WorldToViewport(player->Object().Position()));
@@ -101,7 +101,7 @@ TEST_F(PlayerCameraTest, RightsItselfInStraightFlightAndLooksRoundAtOnePace) {
     const auto tilt = [&] { return AngleDegrees(hinge.Right(), Cross(Axis::Up, Nose())); };
     Seconds(3);
     for (int framesPerSecond : {15, 60, 240}) {
-        const float seconds = 1.0f / static_cast<float>(framesPerSecond);
+        const float seconds = 1.0f / float(framesPerSecond);
         hinge.SetRotation(FromAxisDegrees(Nose(), 180) * hinge.Rotation());  // as after half a loop
         player->Parts().InputController->SetView(hand, {0.5f, 0});
         world.Frames(framesPerSecond / 3, seconds);

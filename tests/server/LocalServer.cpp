@@ -96,7 +96,7 @@ std::optional<Json> TestPlayer::Next(double seconds) {
         if (_reader->HasDecryptedMessages()) break;
         const std::chrono::duration<double> left = end - std::chrono::steady_clock::now();
         if (left.count() <= 0 || !_socket->IsConnected()) return std::nullopt;
-        _socket->WaitToReceive(static_cast<float>(left.count()));
+        _socket->WaitToReceive(float(left.count()));
     }
     Json message = Json::parse(_reader->DequeueDecryptedMessage().Message);
     if (message["action"] == "UpdateProfile") profile = message["data"];

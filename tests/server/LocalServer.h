@@ -85,7 +85,7 @@ public:
     /// The id of the player's first copy of an item.
     int ItemId(int key) const;
 
-    Json profile;  ///< the newest that has come
+    Json profile;  // the newest that has come
     std::string authorization, connectionKey;
 
 private:

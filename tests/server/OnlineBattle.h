@@ -129,7 +129,7 @@ protected:
     LogCapture log;
     Server::Options options = Server::TestOptions(folder);
     std::unique_ptr<Server::GameServer> server;
-    bool isLineCut = false;  ///< the server hears and says nothing
+    bool isLineCut = false;  // the server hears and says nothing
     std::list<OnlineClient> clients;
 
 private:

@@ -28,7 +28,7 @@ class BotManager;
 class BattleAnalyticsCenter : public Tracked, public IUpdatable {
 public:
     static constexpr const char* NONE = "none";
-    static constexpr float TIMER_LOG_PERIOD = 30;  ///< seconds between the timed steps of the first battle
+    static constexpr float TIMER_LOG_PERIOD = 30;  // seconds between the timed steps of the first battle
 
     BattleAnalyticsCenter(BattleEventsCenter& battleEvents, BotManager& botManager, PlayerProfile& profile,
                           Updater& updater, RoomManager& room, BattleUnitsHolder& unitsHolder,

@@ -22,7 +22,7 @@ public:
     using Base = EffectBase;
     static void Describe(Type<HealthEffect>& type) { type.Fields<&HealthEffect::Amount>(); }
 
-    float Amount = 0;  ///< health points
+    float Amount = 0;  // health points
 };
 
 struct DamageEffect : HealthEffect {

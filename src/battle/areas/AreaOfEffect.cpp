@@ -90,7 +90,7 @@ void AreaOfEffect::PlaceCountdown() {
 void AreaOfEffect::UpdateCountdown(Target* player) {
     const bool isHis = player && !player->IsDead() && IsForTeam(player->TeamId());
     const float remaining = isHis ? RemainingCooldown(*player) : 0;
-    const int seconds = remaining > 0 && remaining < _cooldown ? static_cast<int>(remaining) : -1;
+    const int seconds = remaining > 0 && remaining < _cooldown ? int(remaining) : -1;
     if (std::exchange(_shownSeconds, seconds) != seconds)
         _timer->SetText(seconds < 0 ? "" : FormatText(REGULAR_TIME_FORMAT, seconds / 60, seconds % 60));
     if (seconds < 0) return;

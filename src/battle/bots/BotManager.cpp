@@ -47,7 +47,7 @@ void BotManager::CreatePatrolPoints() {
     constexpr int Count = 12;
     constexpr float Radius = 2000, Height = 1400, Tilt = 200;  // m
     for (int i = 0; i < Count; ++i) {
-        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / Count;
+        const float angle = 2 * std::numbers::pi_v<float> * float(i) / Count;
         SceneObject& point = World::Current().Create("AiPatrolPoint " + std::to_string(i + 1));
         point.SetPosition({Radius * std::cos(angle), Height + Tilt * std::sin(angle), Radius * std::sin(angle)});
         _patrolPoints.push_back(&point);
@@ -146,7 +146,7 @@ void BotManager::OnBotDestroyed(Unit& unit) {
     unit.EventsManager().OnDestroyed.Unsubscribe(this, &BotManager::OnBotDestroyed);
     if (!IsListed(unit.UserId())) return;
     const auto bot = _roomManager.GetPlayer(unit.UserId());
-    const int chosen = std::clamp(bot->ActiveItem(), 0, static_cast<int>(bot->Aircrafts().size()) - 1);
+    const int chosen = std::clamp(bot->ActiveItem(), 0, int(bot->Aircrafts().size()) - 1);
     RequestSpawn(*bot, bot->Aircrafts()[chosen]->Id(), RespawnSeconds);
 }
 
@@ -154,7 +154,7 @@ void BotManager::OnBotDestroyed(Unit& unit) {
 
 float BotManager::GetRealBotDifficulty(const BattleProfile& botProfile) {
     constexpr float Step = 0.2f;
-    return Step * static_cast<float>(botProfile.DeathCount()) - Step * static_cast<float>(botProfile.KillCount());
+    return Step * float(botProfile.DeathCount()) - Step * float(botProfile.KillCount());
 }
 
 float BotManager::CalculateDifficultyOfBot(int botId) {
@@ -163,7 +163,7 @@ float BotManager::CalculateDifficultyOfBot(int botId) {
     if (mode == WeaponTesting || mode == PathFlight || mode == InitialTutorial || botId == _profile.Id()) return 1;
     if (const float* fixed = _botDifficultyOverride.Find(botId)) return *fixed;
 
-    const float byRating = Clamp01(static_cast<float>(_profile.Mmr() - EASY_MMR) / (HARD_MMR - EASY_MMR));
+    const float byRating = Clamp01(float(_profile.Mmr() - EASY_MMR) / (HARD_MMR - EASY_MMR));
     const auto bot = _roomManager.TryGetPlayer(botId);
     if (_profile.Mmr() < NOVICE_TO_MATCHMAKING_MMR) return Clamp01(byRating + NoviceBonus(bot.get()));
     if (botId < 1) return byRating;
@@ -173,7 +173,7 @@ float BotManager::CalculateDifficultyOfBot(int botId) {
 /// A novice gets better teammates, and everybody eases off when he dies.
 float BotManager::NoviceBonus(const BattleProfile* bot) const {
     constexpr float ForTeammates = 0.6f, WidestSwing = 1.3f, ForEachDeath = -0.24f, ForEachKill = 0.15f;
-    const float weakness = static_cast<float>(NOVICE_TO_MATCHMAKING_MMR - _profile.Mmr()) / NOVICE_TO_MATCHMAKING_MMR;
+    const float weakness = float(NOVICE_TO_MATCHMAKING_MMR - _profile.Mmr()) / NOVICE_TO_MATCHMAKING_MMR;
     const auto player = _roomManager.GetPlayer();
 
     float bonus = 0;
@@ -182,8 +182,7 @@ float BotManager::NoviceBonus(const BattleProfile* bot) const {
         bonus = std::clamp(GetRealBotDifficulty(*bot), -swing, swing);
         if (bot->Team() == player->Team()) bonus += ForTeammates * weakness;
     }
-    return bonus + ForEachDeath * static_cast<float>(player->DeathCount()) +
-           ForEachKill * static_cast<float>(player->KillCount());
+    return bonus + ForEachDeath * float(player->DeathCount()) + ForEachKill * float(player->KillCount());
 }
 
 }  // namespace Corvane::Falvora::Battle

@@ -18,7 +18,7 @@ class SpawnManager;
 class BotManager : public Tracked, public IBotDifficulty {
 public:
     // The player's rating.
-    static constexpr int NOVICE_TO_MATCHMAKING_MMR = 200;  ///< below it he is helped
+    static constexpr int NOVICE_TO_MATCHMAKING_MMR = 200;  // below it he is helped
     static constexpr int EASY_MMR = 50;
     static constexpr int HARD_MMR = 500;
 

@@ -37,7 +37,7 @@ void OnlineEntitiesCreator::Initialize() {
 void OnlineEntitiesCreator::OnTaurelCommandReceived(Taurel::MessageBuffer& message, std::uint8_t,
                                                     Taurel::TaurelCommand command, float) {
     if (command != Taurel::TaurelCommand::Welcome) return;
-    const int inTheScene = static_cast<int>(_taurelService.SceneEntities().size());  // nobody has to make those
+    const int inTheScene = int(_taurelService.SceneEntities().size());  // nobody has to make those
     _entitiesToHearOf = std::max(0, message.ReadByte(Taurel::ProtocolOffsets::HEADER_LENGTH) - inTheScene);
     if (_entitiesToHearOf == 0) SetInitialized();
 }

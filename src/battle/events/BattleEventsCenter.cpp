@@ -15,7 +15,7 @@ namespace Corvane::Falvora::Battle {
 /// The event for the `count`th in a row, of those that follow `first`, which stands for `firstCount`; none beyond them.
 static std::optional<BattleEvent> StreakEvent(int count, BattleEvent first, int firstCount, int lastCount) {
     if (count < firstCount || count > lastCount) return std::nullopt;
-    return static_cast<BattleEvent>(static_cast<int>(first) + count - firstCount);
+    return static_cast<BattleEvent>(int(first) + count - firstCount);
 }
 
 static void ReportUnexpected(ProjectileBehaviourType behaviour) {

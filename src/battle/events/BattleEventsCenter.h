@@ -21,8 +21,8 @@ class PathFlightPoint;
 /// tells the server: mostly he who flies the victim. Statistics change only when an event comes back, offline at once.
 class BattleEventsCenter : public Tracked {
 public:
-    static constexpr float CANNON_FIRING_TIME = 3;  ///< seconds for which one who has hit counts as shooting
-    static constexpr float STREAK_RESET_TIME = 15;  ///< seconds after which a streak begins anew
+    static constexpr float CANNON_FIRING_TIME = 3;  // seconds for which one who has hit counts as shooting
+    static constexpr float STREAK_RESET_TIME = 15;  // seconds after which a streak begins anew
 
     void Init(BattleUnitsHolder& unitsHolder, PlayerProfile& profile, ItemKeyMapper& keyMapper,
               StructureTable& structureTable, AirDefenceTable& airDefenceTable, WeaponTable& weaponTable,

@@ -12,7 +12,7 @@ namespace Corvane::Falvora::Battle {
 class SceneEntities {
 public:
     static constexpr std::array Teams{0, 1};
-    using Owners = std::array<int, Teams.size()>;  ///< user ids, by team
+    using Owners = std::array<int, Teams.size()>;  // user ids, by team
 
     SceneEntities(Owners owners, BattleUnitsHolder& unitsHolder, RoomManager& roomManager)
         : _owners(owners), _unitsHolder(unitsHolder), _roomManager(roomManager) {}

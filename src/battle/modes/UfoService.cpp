@@ -14,7 +14,7 @@ UfoService::UfoService(RoomManager& roomManager, SpawnManager& spawnManager, Tim
       _aircraftTable(aircraftTable),
       _units(units),
       _analytics(analytics),
-      _spawnPeriod(static_cast<int>(server.GameConfig()->Project.UfoRespawnInterval)),
+      _spawnPeriod(int(server.GameConfig()->Project.UfoRespawnInterval)),
       _nextSpawnTime(time.Seconds() + _spawnPeriod) {
     updater.StartUpdate(this);
     _units.OnUnitCreated.Subscribe(this, &UfoService::OnUnitCreated);

@@ -13,7 +13,7 @@ void PathFlightManager::OnCreate() {
 void PathFlightManager::RegisterUnit(Unit& unit, int routeIndex, int passed) {
     if (routeIndex < 0 || routeIndex >= std::ssize(_routes) || _routes[routeIndex]->Points.empty()) return;
     const Ref<PathFlightRoute>& route = _routes[routeIndex];
-    const int count = static_cast<int>(route->Points.size());
+    const int count = int(route->Points.size());
     const Progress& progress = _registratedUsers[unit.UserId()] = {route, passed % count};
     if (!unit.Data()->Status().isLocalPlayer) return;
     for (int i = 0; i < count; ++i)

@@ -18,7 +18,7 @@ public:
         return *route.Points.at(pointIndex);
     }
 
-    int PrefferedRoute = -1;  ///< the one for everybody; -1 if the map has none
+    int PrefferedRoute = -1;  // the one for everybody; -1 if the map has none
 
     Event<Unit&, PathFlightPoint&> OnUnitPassedPoint;
 

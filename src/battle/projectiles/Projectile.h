@@ -69,12 +69,12 @@ public:
     Unit* Owner() const { return _owner.Get(); }
     const std::shared_ptr<UnitData>& OwnerData() const { return _ownerData; }
     int OwnerUnitId() const { return _ownerUnitId; }
-    int TeamId = 0;  ///< the owner's when it was fired
+    int TeamId = 0;  // the owner's when it was fired
 
     /// None if it flies on unguided. The target's unit knows of it.
     Units::Target* Target() const { return _target.Get(); }
     void SetTarget(Units::Target* target);
-    bool IsTargetInView = false;  ///< the seeker has it
+    bool IsTargetInView = false;  // the seeker has it
 
     // What moves it, if it is of that kind and flown on this device. A missile is a rocket, too.
     Battle::MissileBehaviour* MissileBehaviour() const;
@@ -92,7 +92,7 @@ public:
     void ShowExplosion();
 
     Vector3 Velocity{0};
-    bool isFake = false;  ///< the tutorial has made it
+    bool isFake = false;  // the tutorial has made it
 
     Event<> OnInited;
     Event<Projectile&, Units::Target*, Units::Target*> OnTargetChanged;  // old, new

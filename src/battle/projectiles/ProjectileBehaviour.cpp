@@ -90,7 +90,7 @@ void ProjectileBehaviour::Detonate(Target* target) {
 void ProjectileBehaviour::DamageArea(float damage) {
     std::array<Collider*, OVERLAP_COLLIDER_LIMIT> reached;
     const int count = Physics::OverlapSphere(Object().Position(), Weapon().DamageRadius(), reached, CollisionMask());
-    for (const Collider* collider : std::span(reached).first(static_cast<std::size_t>(count))) {
+    for (const Collider* collider : std::span(reached).first(std::size_t(count))) {
         Target* target = collider->Object().GetAbove<Target>();
         if (target && (IsEnemy(*target) || IsOwners(*target))) SendDamage(*target, damage);
     }

@@ -21,8 +21,8 @@ public:
     /// Acts once. A weapon without a blast hurts only the target that is given.
     void Detonate(Target* target);
     bool Detonated() const { return _detonated; }
-    float LivingTime() const { return _livingTime; }  ///< seconds
-    float LaunchTime() const { return _launchTime; }  ///< by the game's clock
+    float LivingTime() const { return _livingTime; }  // seconds
+    float LaunchTime() const { return _launchTime; }  // by the game's clock
 
     void OnCreate() override;
     void OnStart() override;

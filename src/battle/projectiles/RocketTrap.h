@@ -14,7 +14,7 @@ inline namespace Battle {
 /// A decoy flare: it burns for a while, slowed by the air, and fades. A missile that falls for it chases its target.
 class RocketTrap : public Component {
 public:
-    float TimeToLiveMax = 10;  ///< seconds until it begins to fade
+    float TimeToLiveMax = 10;  // seconds until it begins to fade
 
     void Setup(Unit& unit, const Vector3& velocity);
 

@@ -12,7 +12,7 @@ class Preset : public Component {
 public:
     void Init(PresetInstantiator& presetInstantiator) { presetInstantiator.RegisterPreset(*this); }
 
-    int Key = 0;  ///< of the item
+    int Key = 0;  // of the item
     UnitControlType ControlType = UnitControlType::Menu;
     Battle::PresetType PresetType = Battle::PresetType::Aircraft;
     int TeamId = 0;

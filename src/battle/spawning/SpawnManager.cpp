@@ -121,10 +121,9 @@ static Vector3 RandomPointNear(const Vector3& point, float distance) {
     const double draw = Random::Shared().Next();
     const auto angle = [draw](double factor) {
         const double turns = draw * factor;
-        return static_cast<float>((turns - std::floor(turns)) * 360 - 180);
+        return float((turns - std::floor(turns)) * 360 - 180);
     };
-    return point +
-           FromEulerDegrees(angle(1000), angle(1000000), 0) * Axis::Forward * (static_cast<float>(draw) * distance);
+    return point + FromEulerDegrees(angle(1000), angle(1000000), 0) * Axis::Forward * (float(draw) * distance);
 }
 
 Unit& SpawnManager::CreateAt(const SceneObject& place, int aircraftId, UnitControlType controlType, int userId) {

@@ -21,8 +21,8 @@ class AircraftSpawnPoint : public SpawnPoint {
 public:
     using Base = SpawnPoint;
 
-    float initialEnginePower = 0;  ///< 0 to 1, where the throttle stands
-    int initialSpeed = 0;          ///< m/s, along the nose
+    float initialEnginePower = 0;  // 0 to 1, where the throttle stands
+    int initialSpeed = 0;          // m/s, along the nose
 
     static void Describe(Type<AircraftSpawnPoint>& type) {
         type.Fields<&AircraftSpawnPoint::initialEnginePower, &AircraftSpawnPoint::initialSpeed>();
@@ -46,7 +46,7 @@ class GroundUnitSpawnPoint : public SpawnPoint {
 public:
     using Base = SpawnPoint;
 
-    int AirDefenceKey = 272;  ///< the item that stands here
+    int AirDefenceKey = 272;  // the item that stands here
 
     static void Describe(Type<GroundUnitSpawnPoint>& type) { type.Fields<&GroundUnitSpawnPoint::AirDefenceKey>(); }
 };

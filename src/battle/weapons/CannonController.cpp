@@ -69,7 +69,7 @@ void CannonController::UpdateReloading() {
     if (Animator && Unit()->Data()->Status().isLocalPlayer) {
         static const NameId CannonState{"CannonState"};
         const auto state = _isFiring ? AircraftPartAnimationState::On : AircraftPartAnimationState::Off;
-        Animator->SetInteger(CannonState, static_cast<int>(state));
+        Animator->SetInteger(CannonState, int(state));
     }
 }
 

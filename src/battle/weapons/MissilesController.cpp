@@ -11,7 +11,7 @@
 namespace Corvane::Falvora::Battle {
 
 void MissilesController::OnStart() {
-    WeaponStatus().ReloadTimers.assign(static_cast<std::size_t>(std::max(Weapon()->ClipSize(), 0)), 0);
+    WeaponStatus().ReloadTimers.assign(std::size_t(std::max(Weapon()->ClipSize(), 0)), 0);
 }
 
 void MissilesController::UpdateReloading() {
@@ -20,7 +20,7 @@ void MissilesController::UpdateReloading() {
     for (std::size_t i = 0; i < status.ReloadTimers.size(); ++i) {
         float& timer = status.ReloadTimers[i];
         if (timer <= 0) continue;
-        const auto place = static_cast<float>(i);
+        const auto place = float(i);
         bool isReloading = std::find(reloading.begin(), reloading.end(), place) != reloading.end();
         if (!isReloading && std::ssize(reloading) < status.AmmoInStorage) {
             reloading.push_back(place);
@@ -74,8 +74,8 @@ void MissilesController::StartReloading() {
     constexpr float OneFrame = 1e-6f;  // a timer of 0 would say that the place is loaded
     auto& timers = WeaponStatus().ReloadTimers;
     if (timers.empty()) return;
-    timers[static_cast<std::size_t>(_currentRocket)] = std::max(Weapon()->ReloadPeriod(), OneFrame);
-    _currentRocket = (_currentRocket + 1) % static_cast<int>(timers.size());
+    timers[std::size_t(_currentRocket)] = std::max(Weapon()->ReloadPeriod(), OneFrame);
+    _currentRocket = (_currentRocket + 1) % int(timers.size());
 }
 
 }  // namespace Corvane::Falvora::Battle

@@ -9,7 +9,7 @@ namespace Corvane::Falvora::Battle {
 
 template <class T>
 static int NextWeaponPart(int current, const std::vector<T>& parts) {
-    return current + 1 < static_cast<int>(parts.size()) ? current + 1 : 0;
+    return current + 1 < int(parts.size()) ? current + 1 : 0;
 }
 
 void WeaponController::Init(DollsManager& dollsManager, IEntitiesCreator* entitiesCreator, RoomManager& roomManager) {
@@ -83,12 +83,12 @@ void WeaponController::ManageWeaponScript(WeaponEquipBase& weaponScript) {
 }
 
 WeaponEquipBase* WeaponController::CurrentWeapon() const {
-    const auto current = static_cast<std::size_t>(CurrentWeaponIndex);
+    const auto current = std::size_t(CurrentWeaponIndex);
     return current < Weapons.size() ? Weapons[current].Get() : nullptr;
 }
 
 float WeaponController::GetMagnitudeOfReloadSpeed() const {
-    return _weapon->ReloadPeriod() * static_cast<float>(Pylons.size());
+    return _weapon->ReloadPeriod() * float(Pylons.size());
 }
 
 // ---- each frame ----
@@ -159,7 +159,7 @@ void WeaponController::Shoot() {
     CurrentWeaponIndex = NextWeaponPart(CurrentWeaponIndex, Weapons);
     if (!Pylons.empty()) {
         CurrentPylon().Fire();
-        CurrentPylon().CanReload = static_cast<int>(Pylons.size()) < _status->TotalAmmo();
+        CurrentPylon().CanReload = int(Pylons.size()) < _status->TotalAmmo();
     }
     for (auto& weapon : Weapons)
         if (WeaponMuzzle* muzzle = weapon->Muzzle()) muzzle->PlayMuzzle();

@@ -32,7 +32,7 @@ public:
     WeaponEquipBase* CurrentWeapon() const;
     /// The trigger is held, and nothing speaks against it but the time between two shots.
     bool IsFiring() const;
-    float GetMagnitudeOfReloadSpeed() const;  ///< seconds
+    float GetMagnitudeOfReloadSpeed() const;  // seconds
 
     /// Told when it becomes the unit's primary or secondary weapon, or ends to be it.
     virtual void SetSelected(bool selected);
@@ -59,8 +59,8 @@ protected:
     IEntitiesCreator& EntitiesCreator() const;
 
     /// Need a list that isn't empty.
-    SceneObject& CurrentFirePoint() const { return *FirePoints[static_cast<std::size_t>(CurrentFirePointIndex)]; }
-    WeaponPylon& CurrentPylon() const { return *Pylons[static_cast<std::size_t>(CurrentPylonIndex)]; }
+    SceneObject& CurrentFirePoint() const { return *FirePoints[std::size_t(CurrentFirePointIndex)]; }
+    WeaponPylon& CurrentPylon() const { return *Pylons[std::size_t(CurrentPylonIndex)]; }
 
     // Of all mounted models, in the order in which they came.
     std::vector<Ref<SceneObject>> FirePoints;

@@ -22,10 +22,10 @@ void WeaponPylon::Setup(WeaponController& controller) {
 
 void WeaponPylon::Fire() {
     if (mWeaponParts.empty()) return;
-    const auto part = static_cast<std::size_t>(_currentPartId);
+    const auto part = std::size_t(_currentPartId);
     mWeaponParts[part]->SetActive(false);
     _partsReload[part] = 0;
-    _currentPartId = static_cast<int>((part + 1) % mWeaponParts.size());
+    _currentPartId = int((part + 1) % mWeaponParts.size());
 }
 
 void WeaponPylon::ShowPylon(bool show) {
@@ -34,7 +34,7 @@ void WeaponPylon::ShowPylon(bool show) {
 
 void WeaponPylon::OnFrame() {
     if (!CanReload || !_weaponController || !_weaponController->WeaponStatus().HaveAmmo()) return;
-    const float reloadTime = _weaponController->GetMagnitudeOfReloadSpeed() * static_cast<float>(_partsReload.size());
+    const float reloadTime = _weaponController->GetMagnitudeOfReloadSpeed() * float(_partsReload.size());
     for (std::size_t i = 0; i < _partsReload.size(); ++i) {
         if (_partsReload[i] <= reloadTime) {
             _partsReload[i] += Time::Delta();

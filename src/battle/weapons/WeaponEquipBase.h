@@ -68,7 +68,7 @@ public:
     WeaponMuzzle* Muzzle() const { return mMuzzle.Get(); }
     AudioSource* FireAudioSource() const { return mFireAudioSource.Get(); }
     AudioSource* EffectsAudioSource() const { return mEffectsAudioSource.Get(); }
-    const ClipList& FireSound() const { return mFireSound; }  ///< any of them
+    const ClipList& FireSound() const { return mFireSound; }  // any of them
     const std::shared_ptr<SoundClip>& OverheatSound() const { return mOverheatSound; }
     const std::shared_ptr<SoundClip>& CooledSound() const { return mCooledSound; }
 

@@ -15,7 +15,7 @@ namespace ListExtensions {
 
 template <class T>
 T RemoveAtIndex(std::vector<T>& list, int index) {
-    if (index < 0 || index >= static_cast<int>(list.size())) throw ArgumentOutOfRangeError("index");
+    if (index < 0 || index >= int(list.size())) throw ArgumentOutOfRangeError("index");
     T removed = std::move(list[index]);
     list.erase(list.begin() + index);
     return removed;
@@ -26,7 +26,7 @@ T RemoveFirst(std::vector<T>& list) {
 }
 template <class T>
 T RemoveLast(std::vector<T>& list) {
-    return RemoveAtIndex(list, static_cast<int>(list.size()) - 1);
+    return RemoveAtIndex(list, int(list.size()) - 1);
 }
 template <class List>
 auto& Last(List& list) {

@@ -52,7 +52,7 @@ E AsEnum(int value) {
 /// Stops at the ends of an int, for numbers from a server. Each of the two is an int or a product of two.
 inline int SaturatedSum(int64_t a, int64_t b) {
     using Limits = std::numeric_limits<int>;
-    return static_cast<int>(std::clamp<int64_t>(a + b, Limits::min(), Limits::max()));
+    return int(std::clamp<int64_t>(a + b, Limits::min(), Limits::max()));
 }
 
 }  // namespace IntExtensions

@@ -7,7 +7,7 @@ namespace Corvane::Falvora::Model {
 struct AircraftStaticData : BaseStaticData {
     static void Describe(JsonRecord<AircraftStaticData>& json);
 
-    std::string RoleKey;  ///< term
+    std::string RoleKey;  // term
     std::string ShortName;
     FlagId Flag = FlagId::None;
     float Mass = 0;

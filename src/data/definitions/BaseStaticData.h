@@ -20,20 +20,20 @@ struct BaseStaticData {
     virtual ~BaseStaticData() = default;
     static void Describe(JsonRecord<BaseStaticData>& json);
 
-    int Key = 0;    ///< unique over all kinds
-    int Group = 0;  ///< ItemGroup
+    int Key = 0;    // unique over all kinds
+    int Group = 0;  // ItemGroup
     std::string Name;
-    std::string PrefabName;  ///< of the visual model, icons and texts
+    std::string PrefabName;  // of the visual model, icons and texts
     int Tier = 0;
-    std::string NameKey;  ///< term of the name, may be empty
+    std::string NameKey;  // term of the name, may be empty
     Model::Rarity Rarity = Model::Rarity::Standart;
 
-    Dictionary<std::string, std::vector<int>> Slots;  ///< slot id: the item keys that fit there
+    Dictionary<std::string, std::vector<int>> Slots;  // slot id: the item keys that fit there
     std::vector<std::string> SlotIds;
 
     Dictionary<int, std::vector<ParameterId>> ParametersPerGroup;
-    Dictionary<int, std::vector<float>> UpgradeChances;  ///< only the length counts; see Parameter for the chances
-    Dictionary<int, std::vector<int>> UpgradePrices;     ///< entry n - 1: price of level n
+    Dictionary<int, std::vector<float>> UpgradeChances;  // only the length counts; see Parameter for the chances
+    Dictionary<int, std::vector<int>> UpgradePrices;     // entry n - 1: price of level n
     Dictionary<int, std::string> ParameterGroupNames;
     Dictionary<std::string, int> ParameterGroupIds;
     Dictionary<std::string, int> ParameterMaxLevels;

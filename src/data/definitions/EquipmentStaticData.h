@@ -24,7 +24,7 @@ struct CosmeticsStaticData : BaseStaticData {
     static void Describe(JsonRecord<CosmeticsStaticData>& json);
 
     CosmeticsType Type = CosmeticsType::PlaneSkin;
-    int TargetItemKey = 0;  ///< the aircraft that it is made for; 0 for none
+    int TargetItemKey = 0;  // the aircraft that it is made for; 0 for none
 };
 
 /// A place in the hangar: one slot for an aircraft.

@@ -13,7 +13,7 @@ class BaseParameter;
 /// Whether an item has the parameter at all.
 enum class ParameterPresence {
     Always,
-    IfUpgraded  ///< only if one of its upgrade groups names it
+    IfUpgraded  // only if one of its upgrade groups names it
 };
 
 /// The parameters that a definition declares.
@@ -31,7 +31,7 @@ public:
     /// A level beyond the last reads as the last.
     virtual float ValueAt(int level) const = 0;
     float LastValue() const { return ValueAt(Steps()); }
-    int Steps() const { return static_cast<int>(UpgradePrices.size()); }
+    int Steps() const { return int(UpgradePrices.size()); }
 
     /// Makes room for so many upgrades.
     virtual void SetSteps(int steps) = 0;
@@ -71,10 +71,10 @@ public:
     }
 
     bool IsEmpty() const override { return Value.empty(); }
-    float ValueAt(int level) const override { return static_cast<float>(At(level)); }
+    float ValueAt(int level) const override { return float(At(level)); }
     T At(int level) const {
         if (Value.empty()) return T();
-        return Value[std::clamp(level, 0, static_cast<int>(Value.size()) - 1)];
+        return Value[std::clamp(level, 0, int(Value.size()) - 1)];
     }
 
     std::vector<T> Value;

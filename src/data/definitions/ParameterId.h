@@ -53,7 +53,7 @@ enum class ParameterId {
     Chance = 301,
 
     Undefined = 999,
-    Dps = 1000  ///< damage per second, which only the menus show
+    Dps = 1000  // damage per second, which only the menus show
 };
 
 }  // namespace Corvane::Falvora::Model

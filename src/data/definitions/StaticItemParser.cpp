@@ -118,7 +118,7 @@ std::string UpgradeGroupName(const Json& group, const BaseStaticData& item) {
 
 void ParseUpgradeGroup(BaseStaticData& result, const Json& group, int groupIndex, const Json& baseValues) {
     std::string name = UpgradeGroupName(group, result);
-    int levelCount = static_cast<int>(group["items"].Items().size());
+    int levelCount = int(group["items"].Items().size());
     std::vector<ParameterId>& parameterIds = result.ParametersPerGroup.Add(groupIndex, {});
     result.ParameterGroupNames.Add(groupIndex, name);
     result.ParameterGroupIds.Add(name, groupIndex);
@@ -132,7 +132,7 @@ void ParseUpgradeGroup(BaseStaticData& result, const Json& group, int groupIndex
             Log::Error(result.Name + " can't have an upgrade level " + std::to_string(step.level));
             continue;
         }
-        size_t entryCount = std::max(prices.size(), static_cast<size_t>(step.level));
+        size_t entryCount = std::max(prices.size(), size_t(step.level));
         chances.resize(entryCount);
         prices.resize(entryCount);
         prices[step.level - 1] = step.price;

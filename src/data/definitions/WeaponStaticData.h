@@ -12,7 +12,7 @@ struct WeaponStaticData : BaseStaticData {
     Model::LaunchType LaunchType = Model::LaunchType::Forward;
     Model::GuidanceType GuidanceType = Model::GuidanceType::Simple;
     bool InfiniteAmmo = false;
-    bool EnableCCTV = false;  ///< a camera may follow the projectile
+    bool EnableCCTV = false;  // a camera may follow the projectile
     bool LockRequired = false;
     float AmmoMass = 0;
     float Mass = 0;
@@ -57,7 +57,7 @@ struct AirDefenceStaticData : WeaponStaticData {
 
     float AzimuthAngleDegrees = 0;
     float ElevationAngleDegrees = 0;
-    float ZenithAngle = 0;  ///< degrees, too
+    float ZenithAngle = 0;  // degrees, too
 
     Parameter<int> Hitpoints{DeclaredParameters, ParameterId::Hitpoints, ParameterPresence::IfUpgraded};
 };

@@ -78,7 +78,7 @@ public:
     /// The contents of the slots have changed.
     Event<> OnUpdated;
 
-    const std::string PrefabPath;  ///< of the visual model
+    const std::string PrefabPath;  // of the visual model
     std::shared_ptr<Model::Trap> Trap;
     /// By slot; an entry may be none.
     Dictionary<std::string, std::shared_ptr<Cosmetic>> Cosmetics;

@@ -7,7 +7,7 @@ namespace Corvane::Falvora::Model {
 
 static void PutIntoItemList(std::vector<int>& list, int index, int value) {
     if (index < 0) return;
-    if (index >= static_cast<int>(list.size())) list.resize(index + 1);
+    if (index >= int(list.size())) list.resize(index + 1);
     list[index] = value;
 }
 
@@ -21,7 +21,7 @@ void DynamicItemData::SetupDefault(std::shared_ptr<IStaticData> definition, int 
     Id = id;
     Key = definition->Key;
     StaticData = std::move(definition);
-    for (int i = 0; i < static_cast<int>(StaticData->SlotIds.size()); i++) SetSlot(i, StaticData->SlotIds[i], 0);
+    for (int i = 0; i < int(StaticData->SlotIds.size()); i++) SetSlot(i, StaticData->SlotIds[i], 0);
     for (auto& [group, name] : StaticData->ParameterGroupNames) Upgrades[group] = 0;
 }
 
@@ -36,7 +36,7 @@ void DynamicItemData::Update(std::shared_ptr<Model::RawProfileItemData> record) 
 
 void DynamicItemData::SetUpgrades(const std::vector<int>& levels) {
     Upgrades.Clear();
-    for (int i = 0; i < static_cast<int>(levels.size()); i++) Upgrades.Add(i, levels[i]);
+    for (int i = 0; i < int(levels.size()); i++) Upgrades.Add(i, levels[i]);
 }
 
 void DynamicItemData::SetSlots(const std::vector<int>& contents) {
@@ -46,7 +46,7 @@ void DynamicItemData::SetSlots(const std::vector<int>& contents) {
         Log::Error(FormatText("{0} {1} has {2} slots, not {3}", StaticData->Name, Id, slotCount, contents.size()));
     }
     for (size_t i = 0; i < std::min(contents.size(), slotCount); i++) {
-        SetSlot(static_cast<int>(i), StaticData->SlotIds[i], contents[i]);
+        SetSlot(int(i), StaticData->SlotIds[i], contents[i]);
     }
 }
 

@@ -51,12 +51,12 @@ public:
 
     int Id = 0;
     int Key = 0;
-    Dictionary<int, int> Upgrades;  ///< upgrade group: level
+    Dictionary<int, int> Upgrades;  // upgrade group: level
     bool Equipped = false;
-    int EquippedAt = 0;                  ///< id of the kit or aircraft in whose slot it sits
-    Dictionary<std::string, int> Slots;  ///< slot id: id of the item there, 0 for none
+    int EquippedAt = 0;                  // id of the kit or aircraft in whose slot it sits
+    Dictionary<std::string, int> Slots;  // slot id: id of the item there, 0 for none
     Dictionary<std::string, int> SlotIndexes;
-    Dictionary<int, std::string> SlotIds;  ///< the other way round
+    Dictionary<int, std::string> SlotIds;  // the other way round
 
     /// A server record was applied.
     Event<> OnUpdated;
@@ -82,7 +82,7 @@ public:
     /// are.)
     std::shared_ptr<AircraftData> Clone() const;
 
-    int InventoryId = 0;  ///< only in battles, and only if the server sends one
+    int InventoryId = 0;  // only in battles, and only if the server sends one
 };
 
 class WeaponData : public DynamicItemData {

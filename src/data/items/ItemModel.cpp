@@ -22,7 +22,7 @@ int ItemModel::CalculateUpgradesLevel() const {
 
 void ItemModel::SetUpgradesTo(int level) {
     for (auto& [group, prices] : _staticData->UpgradePrices) {
-        SetUpgradeLevel(group, std::min(level, static_cast<int>(prices.size())));
+        SetUpgradeLevel(group, std::min(level, int(prices.size())));
     }
 }
 

@@ -23,7 +23,7 @@ private:
     void OnDataUpdated() { Update(); }
 
     ItemSet<Model::Aircraft> _aircraftSet;
-    int _content = 0;  ///< id of the aircraft that the slot named last
+    int _content = 0;  // id of the aircraft that the slot named last
 };
 
 }  // namespace Corvane::Falvora::Model

@@ -29,7 +29,7 @@ public:
 
     /// By slot; an entry may be none.
     Dictionary<std::string, std::shared_ptr<Structure>> Structures;
-    int Level = 0;  ///< in a battle
+    int Level = 0;  // in a battle
 
 private:
     const MothershipStaticData& Definition() const { return static_cast<const MothershipStaticData&>(*StaticData()); }

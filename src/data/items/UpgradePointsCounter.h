@@ -8,7 +8,7 @@ namespace Corvane::Falvora::Model {
 struct UpgradePointsCounter {
     static void Describe(JsonRecord<UpgradePointsCounter>& json);
 
-    int GroupID = 0;  ///< key of the kind
+    int GroupID = 0;  // key of the kind
     int Count = 0;
 };
 

@@ -64,11 +64,11 @@ public:
     float FireDelay() const { return GetValue(WeaponStaticData().FireDelay); }
     float ReloadPeriod() const { return GetValue(WeaponStaticData().ReloadPeriod); }
     float LockTime() const { return GetValue(WeaponStaticData().LockTime); }
-    float LockCone() const;  ///< radians
+    float LockCone() const;  // radians
     float Overheat() const { return GetValue(WeaponStaticData().Overheat); }
     float Cooling() const { return GetValue(WeaponStaticData().Cooling); }
     float TimeToLive() const { return GetValue(WeaponStaticData().TimeToLive); }
-    float Accuracy() const { return static_cast<float>(GetValue(WeaponStaticData().Accuracy)); }
+    float Accuracy() const { return float(GetValue(WeaponStaticData().Accuracy)); }
     int ReloadCount() const { return GetValue(WeaponStaticData().ReloadCount); }
     int AmmoCount() const { return GetValue(WeaponStaticData().AmmoCount); }
     int ClipSize() const { return GetValue(WeaponStaticData().ClipSize); }
@@ -80,9 +80,9 @@ public:
     /// The contents of the slots have changed.
     Event<> OnUpdated;
 
-    std::string PrefabPath;  ///< of the visual model
+    std::string PrefabPath;  // of the visual model
     const float TotalMass;
-    float OverrideHitRadius = -1;  ///< counts from 0.5 on
+    float OverrideHitRadius = -1;  // counts from 0.5 on
     bool OverrideEnableCCTV = false;
     /// By slot; an entry may be none.
     Dictionary<std::string, std::shared_ptr<Cosmetic>> Cosmetics;

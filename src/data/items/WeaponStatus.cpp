@@ -32,7 +32,7 @@ int WeaponStatus::TotalAmmo() const {
 
 float WeaponStatus::ClipAmmoPercent() const {
     int clipSize = Weapon->ClipSize();
-    return clipSize > 0 ? static_cast<float>(AmmoInClip) / static_cast<float>(clipSize) : 0;
+    return clipSize > 0 ? float(AmmoInClip) / float(clipSize) : 0;
 }
 
 }  // namespace Corvane::Falvora::Model

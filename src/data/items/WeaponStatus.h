@@ -26,17 +26,17 @@ public:
     bool CanFire() const { return HaveAmmoInClip() && !IsOverheated() && FireDelayPassed(); }
 
     const std::shared_ptr<Model::Weapon> Weapon;
-    std::string SlotId;                     ///< where on the unit it is mounted
-    float Temperature = 0;                  ///< 0 to 1; at 1 it overheats
-    std::vector<float> ReloadTimers;        ///< seconds left: one for a cannon, one for each place in a launcher's clip
-    std::vector<float> CurrentlyReloading;  ///< places in the clip whose timers run
-    float FireTimer = 0;                    ///< seconds gathered towards the next shot
+    std::string SlotId;                     // where on the unit it is mounted
+    float Temperature = 0;                  // 0 to 1; at 1 it overheats
+    std::vector<float> ReloadTimers;        // seconds left: one for a cannon, one for each place in a launcher's clip
+    std::vector<float> CurrentlyReloading;  // places in the clip whose timers run
+    float FireTimer = 0;                    // seconds gathered towards the next shot
     int CurrentFirePointIndex = 0;
     int AmmoInClip = 0;
     int AmmoInStorage;
-    float CurrentTrackingAngle = 0;  ///< radians from where a cannon points to where it should
-    bool Overheated = false;         ///< until it has cooled down to 0
-    bool ForceCooling = false;       ///< never counts as overheated
+    float CurrentTrackingAngle = 0;  // radians from where a cannon points to where it should
+    bool Overheated = false;         // until it has cooled down to 0
+    bool ForceCooling = false;       // never counts as overheated
 
 private:
     void TakeFromStorage(int count);

@@ -107,7 +107,7 @@ bool PlayerProfile::HasAircraft(int key) const {
 }
 
 bool PlayerProfile::HasMoney(const ShopOffer& offer, int count) const {
-    int64_t price = static_cast<int64_t>(std::max(count, 1)) * offer.Price;
+    int64_t price = int64_t(std::max(count, 1)) * offer.Price;
     switch (offer.Currency) {
         case ShopCurrency::Soft:
             return Soft() >= price;

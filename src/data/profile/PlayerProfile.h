@@ -53,8 +53,8 @@ public:
     int EnchantmentPoints() const { return _data->EnchantmentPoints; }
     int TutorialStep() const { return _data->TutorialStep; }
     int TutorialProgressMarker() const { return _data->TutorialProgressMarker; }
-    int64_t LastVisit() const { return _data->LastVisit; }          ///< Unix seconds; 0 for a new player
-    int64_t FreeChestTime() const { return _data->FreeChestTime; }  ///< Unix seconds
+    int64_t LastVisit() const { return _data->LastVisit; }          // Unix seconds; 0 for a new player
+    int64_t FreeChestTime() const { return _data->FreeChestTime; }  // Unix seconds
     bool IsDeveloper() const { return _data->IsDeveloper; }
     const ChestGroup& Chests() const { return _data->Chests; }
     const ChestProfileList& UnlimitedChests() const override { return _data->Chests.Unlimited; }
@@ -134,7 +134,7 @@ private:
     std::shared_ptr<ItemList<Kit>> _kitModels = std::make_shared<ItemList<Kit>>();
     std::shared_ptr<ItemList<Trap>> _trapModels = std::make_shared<ItemList<Trap>>();
 
-    Dictionary<int, int> _upgradePoints;  ///< by kind
+    Dictionary<int, int> _upgradePoints;  // by kind
     int _selectedKitId = 0;
     std::shared_ptr<Model::UserSessionReward> _sessionReward;
     std::shared_ptr<ProfileUpdatedData> _data = std::make_shared<ProfileUpdatedData>();

@@ -16,9 +16,9 @@ namespace Corvane::Falvora::Model {
 struct CommonPlayerStatistics {
     static void Describe(JsonRecord<CommonPlayerStatistics>& json);
 
-    int PlayCount = 0;  ///< battles
+    int PlayCount = 0;  // battles
     int RoomPlayTimeSeconds = 0;
-    int64_t LastPayStamp = 0;  ///< Unix seconds; 0 if the player never paid
+    int64_t LastPayStamp = 0;  // Unix seconds; 0 if the player never paid
 };
 
 /// Into which group of an experiment the server has put the player.
@@ -51,17 +51,17 @@ struct ProfileUpdatedData {
     std::vector<std::shared_ptr<RawProfileItemData>> Items;
     bool IsDeveloper = false;
     CommonPlayerStatistics Statistics;
-    BattleStatistics BattleEventStats;  ///< of all battles
+    BattleStatistics BattleEventStats;  // of all battles
     int TutorialStep = 0;
     int TutorialProgressMarker = 0;
     int ClanId = 0;
-    int64_t FreeChestTime = 0;  ///< Unix seconds
-    int64_t LastVisit = 0;      ///< Unix seconds; 0 for a new player
+    int64_t FreeChestTime = 0;  // Unix seconds
+    int64_t LastVisit = 0;      // Unix seconds; 0 for a new player
     ChestGroup Chests;
-    std::vector<std::string> LinkedServices;  ///< names of the ways in which the player can sign in
-    int RenameCount = 0;                      ///< how often he may change his name
+    std::vector<std::string> LinkedServices;  // names of the ways in which the player can sign in
+    int RenameCount = 0;                      // how often he may change his name
     std::vector<UpgradePointsCounter> UpgradePoints;
-    int64_t PremiumDate = 0;  ///< Unix seconds when it ends
+    int64_t PremiumDate = 0;  // Unix seconds when it ends
     int EventMoney = 0;
     std::vector<AbExperiment> Experiments;
     Dictionary<std::string, AbExperiment> ExperimentsByName;

@@ -13,7 +13,7 @@ enum class QuestRewardStatus { Available = 0, Completed = 1, RewardReceived = 2 
 
 /// Tasks travel by these names, which the server lists in its own QuestTask::Kinds.
 enum class TaskType {
-    Unknown = -1,  ///< the server knows more than this client
+    Unknown = -1,  // the server knows more than this client
     EnterGame = 0,
     GetSessionReward = 1,
     PlayMatch = 2,
@@ -47,14 +47,14 @@ struct QuestTask {
     /// Where it stands in a list: what can be claimed first, what was claimed last.
     int StatusOrder() const;
     /// 1 when the goal is reached; 0 without a goal.
-    float Progress() const { return Goal ? static_cast<float>(Counter) / static_cast<float>(Goal) : 0; }
+    float Progress() const { return Goal ? float(Counter) / float(Goal) : 0; }
 
     int Key = 0;
     std::string Name;
     int Goal = 0;
     RewardList Rewards;
     int Counter = 0;
-    int Score = 0;  ///< what it adds to the quest's progress once claimed
+    int Score = 0;  // what it adds to the quest's progress once claimed
     TaskStatus Status = TaskStatus::Available;
 };
 
@@ -79,7 +79,7 @@ public:
     int Key = 0;
     std::string Name;
     int Score = 0;
-    int64_t SecondsToReset = 0;  ///< as it was when the quest arrived
+    int64_t SecondsToReset = 0;  // as it was when the quest arrived
     std::vector<std::shared_ptr<QuestReward>> QuestRewards;
 
 private:
@@ -90,7 +90,7 @@ private:
 struct TaskCompleteInfo {
     static void Describe(JsonRecord<TaskCompleteInfo>& json);
 
-    std::string Name;  ///< of the task's type
+    std::string Name;  // of the task's type
     int Goal = 0;
 };
 

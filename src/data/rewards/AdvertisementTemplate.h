@@ -23,7 +23,7 @@ struct AdvertisementTemplate {
     AdvertisementTarget Target = AdvertisementTarget::MainMenu;
     RewardList Rewards;
     int MaxViews = 0;
-    int TicketPrice = 0;  ///< tickets for one view
+    int TicketPrice = 0;  // tickets for one view
     int64_t RefreshTime = 0;
 };
 

@@ -20,7 +20,7 @@ static std::shared_ptr<ChestProfile> FindReadyChest(const ChestProfileList& list
 
 int ChestGroup::CountNotOpenned() const {
     if (_closedChestsCount < 0) {
-        _closedChestsCount = static_cast<int>(Unlimited.size());
+        _closedChestsCount = int(Unlimited.size());
         for (auto* list : {&Limited, &Upgrade, &Duel}) _closedChestsCount += FindReadyChest(*list) != nullptr;
     }
     return _closedChestsCount;
@@ -40,7 +40,7 @@ int ChestGroup::Count(const ChestProfile& chest, ChestType type) const {
     for (auto* list : {&Unlimited, &Limited, &Upgrade, &Duel}) {
         count += std::ranges::count(*list, chest.Id, [](auto& held) { return held->Id; });
     }
-    return static_cast<int>(count);
+    return int(count);
 }
 
 std::shared_ptr<ChestProfile> ChestGroup::GetFirstChest(const ChestTemplate& chest, const PlayerProfile& player) const {
@@ -72,7 +72,7 @@ ChestGroup::Place ChestGroup::Find(int id) const {
                                                                           {ChestLimitedType::Duel, &Duel}};
     for (auto& [limitType, list] : lists) {
         for (size_t i = 0; i < list->size(); i++) {
-            if ((*list)[i]->Id == id) return {(*list)[i], limitType, static_cast<int>(i)};
+            if ((*list)[i]->Id == id) return {(*list)[i], limitType, int(i)};
         }
     }
     return {};

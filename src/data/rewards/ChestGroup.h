@@ -33,14 +33,14 @@ public:
     int IndexOf(const ChestProfile& chest, ChestType type) const;
     ChestLimitedType GetLimitType(const ChestProfile& chest, ChestType type) const;
 
-    ChestProfileList Unlimited;  ///< in the server's order, by which it opens them
+    ChestProfileList Unlimited;  // in the server's order, by which it opens them
     ChestProfileList Limited;
     ChestProfileList Upgrade;
     ChestProfileList Duel;
 
 private:
     struct Place {
-        std::shared_ptr<ChestProfile> chest;  ///< none if the player holds none
+        std::shared_ptr<ChestProfile> chest;  // none if the player holds none
         ChestLimitedType limitType = ChestLimitedType::Unlimited;
         int index = 0;
     };
@@ -54,7 +54,7 @@ private:
 struct ChestInfo {
     std::shared_ptr<ChestProfile> Profile;
     std::shared_ptr<const ChestTemplate> Template;
-    std::shared_ptr<const ShopOffer> OpenOffer;  ///< opens it at once, for currency
+    std::shared_ptr<const ShopOffer> OpenOffer;  // opens it at once, for currency
     int StoredIndex = 0;
     ChestLimitedType LimitType = ChestLimitedType::Unlimited;
 };

@@ -39,7 +39,7 @@ ChestState ChestProfile::GetState(ChestType type) const {
 }
 
 DateTime ChestProfile::ExpirationDate() const {
-    return DateTimeExtensions::ToDateTime(static_cast<double>(BeginOpeningTimestamp));
+    return DateTimeExtensions::ToDateTime(double(BeginOpeningTimestamp));
 }
 
 }  // namespace Corvane::Falvora::Model

@@ -17,7 +17,7 @@ enum class DropRate { Low = 0, Medium = 1, High = 2, Best = 3 };
 struct ChestReward : Reward {
     static void Describe(JsonRecord<ChestReward>& json);
 
-    float DropRate = 0;  ///< its chance in percent
+    float DropRate = 0;  // its chance in percent
 };
 
 using ChestRewardList = std::vector<std::shared_ptr<ChestReward>>;
@@ -44,9 +44,9 @@ struct ChestProfile {
     /// When it can be opened, in local time.
     DateTime ExpirationDate() const;
 
-    int Id = 0;  ///< key of the kind
+    int Id = 0;  // key of the kind
     int Count = 0;
-    int64_t BeginOpeningTimestamp = 0;  ///< Unix seconds from which it can be opened; 0: not started, -1: ready
+    int64_t BeginOpeningTimestamp = 0;  // Unix seconds from which it can be opened; 0: not started, -1: ready
 };
 
 using ChestProfileList = std::vector<std::shared_ptr<ChestProfile>>;

@@ -16,7 +16,7 @@ static const RarityLook* FindRarityLook(Rarity rarity) {
         {"RarityLegendary", {0.75f, 0, 1, 1}, {0.75f, 0, 1, 1}, {0.75f, 0, 1, 0.2f}},
         {"RarityUnique", {1, 0, 0, 1}, {1, 0, 0, 1}, {1, 0, 0, 0.2f}},
     };
-    auto index = static_cast<size_t>(rarity);
+    auto index = size_t(rarity);
     return index < std::size(Looks) ? &Looks[index] : nullptr;
 }
 

@@ -50,8 +50,8 @@ struct OfferItem {
 
     int ItemKey = 0;
     int Count = 0;
-    std::vector<int> Upgrades;     ///< levels by upgrade group
-    std::vector<OfferItem> Slots;  ///< by slot index; an item key of 0 leaves the slot alone
+    std::vector<int> Upgrades;     // levels by upgrade group
+    std::vector<OfferItem> Slots;  // by slot index; an item key of 0 leaves the slot alone
 };
 
 /// One thing that the player receives or is offered.
@@ -78,10 +78,10 @@ public:
 
     Model::RewardType RewardType = Model::RewardType::Soft;
     RewardSource Source = RewardSource::DailyBonus;
-    int DataValue1 = 0;  ///< see CountValue and TypeValue
+    int DataValue1 = 0;  // see CountValue and TypeValue
     int DataValue2 = 0;
     std::optional<OfferItem> ItemData;
-    int CompensationAmount = 0;  ///< in hard currency
+    int CompensationAmount = 0;  // in hard currency
 };
 
 /// Several lists may hold the same reward: copy it before you merge another into it.

@@ -68,7 +68,7 @@ void GetDoll(const Reward& reward, Dolls& dolls, const TablesManager& tables, Do
     switch (reward.RewardType) {
         case RewardType::Soft:
         case RewardType::Hard:
-            return dolls.LoadDoll(static_cast<int>(reward.RewardType), callback);
+            return dolls.LoadDoll(int(reward.RewardType), callback);
         case RewardType::Chest:
             if (auto* chest = FindChest(reward.ItemData ? reward.ItemData->ItemKey : reward.TypeValue(), tables)) {
                 dolls.LoadDoll(*chest, callback);

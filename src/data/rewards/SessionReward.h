@@ -16,7 +16,7 @@ struct SessionReward {
     std::shared_ptr<Model::Reward> Reward() const { return Rewards.empty() ? nullptr : Rewards.front(); }
 
     RewardList Rewards;
-    int Duration = 0;  ///< seconds of play
+    int Duration = 0;  // seconds of play
 };
 
 /// A schedule of such rewards.

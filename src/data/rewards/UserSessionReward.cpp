@@ -30,7 +30,7 @@ std::shared_ptr<SessionReward> UserSessionReward::GetCurrentSessionReward(const 
     auto rewards = GetSessionRewards(data);
     if (RewardsReceived.size() >= rewards.size()) return nullptr;
     for (size_t i = 0; i < rewards.size(); i++) {
-        if (std::ranges::find(RewardsReceived, static_cast<int>(i)) == RewardsReceived.end()) return rewards[i];
+        if (std::ranges::find(RewardsReceived, int(i)) == RewardsReceived.end()) return rewards[i];
     }
     return nullptr;
 }

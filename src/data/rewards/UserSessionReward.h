@@ -20,11 +20,11 @@ struct UserSessionReward {
     std::shared_ptr<SessionReward> GetCurrentSessionReward(const StaticGameData& data) const;
 
     int64_t StartedAt = 0;
-    int64_t FinishedIn = 0;  ///< Unix seconds when the schedule starts anew
-    int SecondsPassed = 0;   ///< seconds of play when the message came
+    int64_t FinishedIn = 0;  // Unix seconds when the schedule starts anew
+    int SecondsPassed = 0;   // seconds of play when the message came
     std::vector<int> RewardsReceived;
-    int RewardKey = 0;               ///< of the schedule
-    int64_t SessionStartedTime = 0;  ///< Unix seconds when the message came
+    int RewardKey = 0;               // of the schedule
+    int64_t SessionStartedTime = 0;  // Unix seconds when the message came
 };
 
 }  // namespace Corvane::Falvora::Model

@@ -25,7 +25,7 @@ public:
     int Level() const { return _rawData->Level; }
     int Mmr() const { return _rawData->Mmr; }
     int Team() const { return _rawData->Team; }
-    int ActiveItem() const { return _rawData->ActiveItem; }  ///< position in `Aircrafts`
+    int ActiveItem() const { return _rawData->ActiveItem; }  // position in `Aircrafts`
     bool IsBot() const { return _rawData->IsBot; }
     bool IsActive() const { return _rawData->IsActive; }
 
@@ -46,10 +46,10 @@ public:
 
     const ItemList<Aircraft>& Aircrafts() const { return *_aircrafts; }
     const ItemList<Weapon>& Weapons() const { return *_weapons; }
-    const ItemList<Trap>& Traps() const { return *_traps; }  ///< never empty
+    const ItemList<Trap>& Traps() const { return *_traps; }  // never empty
     const ItemList<Cosmetic>& Cosmetics() const { return *_cosmetics; }
     const ItemList<Mothership>& Motherships() const { return _motherships; }
-    const ItemList<Structure>& Structures() const { return *_structures; }  ///< guns of the motherships
+    const ItemList<Structure>& Structures() const { return *_structures; }  // guns of the motherships
     const ItemList<AirDefence>& AirDefences() const { return _airDefences; }
 
 private:
@@ -66,7 +66,7 @@ private:
     ItemList<Mothership> _motherships;
     ItemList<AirDefence> _airDefences;
 
-    std::shared_ptr<RoomUserData> _rawData;  ///< shared with the room's state, which also sees the statistics grow
+    std::shared_ptr<RoomUserData> _rawData;  // shared with the room's state, which also sees the statistics grow
     std::shared_ptr<UserBattleResult> _battleResult;
 };
 

@@ -12,8 +12,8 @@ namespace Corvane::Falvora::Model {
 struct BattleEventData {
     static void Describe(JsonRecord<BattleEventData>& json);
 
-    int Sender = 0;  ///< user who caused it
-    int Target = 0;  ///< user whom it concerns; 0: nobody
+    int Sender = 0;  // user who caused it
+    int Target = 0;  // user whom it concerns; 0: nobody
     BattleEvent EventId = BattleEvent::ScoreKill;
 };
 
@@ -34,7 +34,7 @@ struct BattleResult {
     /// None, and an error in the log, if the battle tells nothing of that user.
     const UserBattleResult* GetBattleResultOf(int userId) const;
 
-    BattleOutcome Outcome = BattleOutcome::Defeat;  ///< for the local player
+    BattleOutcome Outcome = BattleOutcome::Defeat;  // for the local player
     std::vector<std::shared_ptr<UserBattleResult>> UserResults;
 };
 
@@ -42,7 +42,7 @@ struct BattleResult {
 struct BotData {
     static void Describe(JsonRecord<BotData>& json);
 
-    int Id = 0;  ///< as a user of the room
+    int Id = 0;  // as a user of the room
     float HealthBonus = 0;
     float ArmorBonus = 0;
     int DamageBonus = 0;

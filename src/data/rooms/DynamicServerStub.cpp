@@ -57,8 +57,8 @@ std::vector<std::shared_ptr<RoomUserData>> DynamicServerStub::GetOfflinePlayerRo
     int opposingTeam = playerTeam == 0 ? 1 : 0;
     for (int i = 1; i <= settings.BotsCount; i++) {
         auto bot = std::make_shared<RoomUserData>(*player);
-        bot->Name = PilotNames[static_cast<size_t>(i - 1) % std::size(PilotNames)];
-        bot->Id = static_cast<int>(int64_t{player->Id} + i);  // after the highest id come the lowest
+        bot->Name = PilotNames[size_t(i - 1) % std::size(PilotNames)];
+        bot->Id = int(int64_t{player->Id} + i);  // after the highest id come the lowest
         bot->IsBot = true;
         bot->Team = i % 2 ? opposingTeam : playerTeam;
         users.push_back(bot);

@@ -136,7 +136,7 @@ void RoomManager::StopWaiting() {
 }
 
 void RoomManager::EndWaiting(VessikRoomType roomType, const std::string& result) {
-    _analytics.LogMatchmakingDone(static_cast<int>(WaitTime()), roomType, result);
+    _analytics.LogMatchmakingDone(int(WaitTime()), roomType, result);
     StopWaiting();
 }
 
@@ -413,8 +413,8 @@ int RoomManager::GetCountToWin() const {
 float RoomManager::GetAverageMmr() const {
     if (_allProfiles.empty()) return 0;
     float sum = 0;
-    for (auto& profile : _allProfiles) sum += static_cast<float>(profile->Mmr());
-    return sum / static_cast<float>(_allProfiles.size());
+    for (auto& profile : _allProfiles) sum += float(profile->Mmr());
+    return sum / float(_allProfiles.size());
 }
 
 int RoomManager::GetNpcLevel() const {
@@ -435,7 +435,7 @@ int RoomManager::RemainingSeconds() const {
         case RoomState::Running: {
             int64_t now = ServerUtcTime::Seconds();
             int64_t finish = std::min(_roomData->FinishTimestamp, now + _roomData->MaxRoundTime);
-            return finish > now ? static_cast<int>(finish - now) : 0;
+            return finish > now ? int(finish - now) : 0;
         }
         case RoomState::Reset:
         case RoomState::Unknown:

@@ -114,7 +114,7 @@ public:
     int TotalRoundDuration() const { return _roomData ? _roomData->MaxRoundTime : 0; }
     int PassedSeconds() const { return TotalRoundDuration() - RemainingSeconds(); }
     int RemainingSeconds() const;
-    float RespawnTime() const { return _roomData ? static_cast<float>(_roomData->RespawnSeconds) : 0; }
+    float RespawnTime() const { return _roomData ? float(_roomData->RespawnSeconds) : 0; }
 
     /// The last that came.
     const std::shared_ptr<BattleResult>& RoundResults() const { return _roundResults; }
@@ -168,11 +168,11 @@ private:
     std::shared_ptr<BattleResult> _roundResults;
     std::shared_ptr<BattleResult> _lastBattleReward;
     bool _waiting = false;
-    bool _hasGivenUp = false;  ///< the last search; the server may have found its battle before it heard of that
-    VessikRoomType _requestedGameMode = VessikRoomType::All;  ///< of the last random search
+    bool _hasGivenUp = false;  // the last search; the server may have found its battle before it heard of that
+    VessikRoomType _requestedGameMode = VessikRoomType::All;  // of the last random search
     bool _isInRoom = false;
-    bool _preventDoubleStart = false;  ///< the battle's start has been handled
-    int _overridePlayerTeam = 0;       ///< in offline battles
+    bool _preventDoubleStart = false;  // the battle's start has been handled
+    int _overridePlayerTeam = 0;       // in offline battles
     int _masterClient = UNDEFINED_MASTER_CLIENT;
 
     Dictionary<int, ProfileRef> _playerById;

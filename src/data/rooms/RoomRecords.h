@@ -13,9 +13,9 @@ namespace Corvane::Falvora::Model {
 
 enum class RoomState {
     Unknown = -1,
-    Wait = 0,  ///< for the battle to start
+    Wait = 0,  // for the battle to start
     Running = 1,
-    Reset = 2  ///< the battle is over
+    Reset = 2  // the battle is over
 };
 
 /// The room into which the server has put the player.
@@ -27,11 +27,11 @@ struct RoomJoinedData {
     int MapKey = 0;
     int RoomId = 0;
     std::string UniqueRoomId;
-    int IntRoomId = 0;  ///< by which the battle server knows the room
+    int IntRoomId = 0;  // by which the battle server knows the room
     bool IsCustom = false;
     bool IsNew = false;
     VessikRoomType Type = VessikRoomType::All;
-    std::string TaurelAddress;  ///< of the battle server: "host:port"
+    std::string TaurelAddress;  // of the battle server: "host:port"
 
     // Taken from the address by the room manager.
     std::string Ip;
@@ -42,8 +42,8 @@ struct RoomJoinedData {
 struct RoomUserInventory {
     static void Describe(JsonRecord<RoomUserInventory>& json);
 
-    std::vector<RawBattleItem> Items;      ///< of all kinds
-    std::vector<RawBattleItem> RootItems;  ///< those among them that sit in no slot of another
+    std::vector<RawBattleItem> Items;      // of all kinds
+    std::vector<RawBattleItem> RootItems;  // those among them that sit in no slot of another
 };
 
 /// A participant: a player, a computer pilot, or what a battle lets fight on a side of its own accord.
@@ -52,11 +52,11 @@ struct RoomUserData {
 
     std::string Name;
     int Level = 0;
-    int Id = 0;  ///< unique within the room
+    int Id = 0;  // unique within the room
     bool IsBot = false;
     int Team = 0;
-    bool IsActive = true;  ///< else he has left, but his points still count
-    int ActiveItem = 0;    ///< position of the aircraft that he flies
+    bool IsActive = true;  // else he has left, but his points still count
+    int ActiveItem = 0;    // position of the aircraft that he flies
     int Mmr = 0;
     RoomUserInventory RawInventory;
     BattleStatistics Statistics = NoBattleStatistics();
@@ -77,15 +77,15 @@ struct RoomEventData {
     std::vector<std::shared_ptr<RoomUserData>> Users;
     RoomState State = RoomState::Unknown;
     int CurrentSecond = 0;
-    int64_t FinishTimestamp = 0;  ///< Unix seconds when the battle ends
+    int64_t FinishTimestamp = 0;  // Unix seconds when the battle ends
     int RespawnSeconds = 5;
     bool IsTeamRequired = false;
     bool IsCustom = false;
     int CreatorLevel = 0;
     int RequiredLevel = 0;
     int MapId = 0;
-    int MaxRoundTime = 0;                   ///< seconds
-    std::vector<BattleEvent> BattleEvents;  ///< those that count in this room
+    int MaxRoundTime = 0;                   // seconds
+    std::vector<BattleEvent> BattleEvents;  // those that count in this room
     int MaxUsersCount = 0;
 };
 
@@ -95,8 +95,8 @@ struct RoomWaitMatchingData {
 
     float ElapsedSinceStart() const { return Time::Now() - StartWaitingTime; }
 
-    int AvgWaitTime = 0;         ///< seconds
-    float StartWaitingTime = 0;  ///< when the estimate came, by the game's clock
+    int AvgWaitTime = 0;         // seconds
+    float StartWaitingTime = 0;  // when the estimate came, by the game's clock
 };
 
 /// What the player reads about a game mode.

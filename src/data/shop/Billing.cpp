@@ -16,7 +16,7 @@ void Billing::AskForPrices() {
 IBillingMarketItem Billing::GetMarketData(const InAppOffer& offer) const {
     const StorePrice* price = _store.PriceOf(offer.InappId);
     if (!price) return {};
-    return {price->micros, static_cast<double>(price->micros) / 1000000, price->currency};
+    return {price->micros, double(price->micros) / 1000000, price->currency};
 }
 
 }  // namespace Corvane::Falvora::Services

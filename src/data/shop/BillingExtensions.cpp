@@ -53,11 +53,11 @@ OfferRef FindOfferWithNearestPrice(const IBilling& billing, InAppType type, int 
 float GetCourseOf(const IBilling& billing, InAppType type) {
     OfferRef offer = FindFirstOfferOf(billing, type);
     if (!offer || offer->Value == 0) return 0;
-    return static_cast<float>(billing.GetMarketData(*offer).Price) / static_cast<float>(offer->Value);
+    return float(billing.GetMarketData(*offer).Price) / float(offer->Value);
 }
 
 std::string GetPriceLabel(const IBillingMarketItem& item) {
-    return FormatWithCurrency(item, FixedText(static_cast<float>(item.PriceMicros) / 1000000, 2));
+    return FormatWithCurrency(item, FixedText(float(item.PriceMicros) / 1000000, 2));
 }
 
 std::string FormatWithCurrency(const IBillingMarketItem& item, std::string_view input) {

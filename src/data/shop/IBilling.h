@@ -11,9 +11,9 @@ namespace Corvane::Falvora::Model {
 
 /// What the store asks for an offer.
 struct IBillingMarketItem {
-    int64_t PriceMicros = 0;  ///< a millionth of the currency
+    int64_t PriceMicros = 0;  // a millionth of the currency
     double Price = 0;
-    std::string CurrencyCode;  ///< three letters, ISO 4217
+    std::string CurrencyCode;  // three letters, ISO 4217
 };
 
 /// What is sold for real money: the game's catalogue with the store's prices.
@@ -31,7 +31,7 @@ public:
     /// Ends in one of the events, which name the `InappId`.
     virtual void Buy(const InAppOffer& offer, int userId) = 0;
     Event<const std::string&> OnInappSuccess;
-    Event<const std::string&> OnInappError;  ///< also when the player changed his mind
+    Event<const std::string&> OnInappError;  // also when the player changed his mind
 };
 
 /// Finds offers in the catalogue, and writes prices.

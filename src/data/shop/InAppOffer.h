@@ -27,11 +27,11 @@ struct InAppOffer {
 
     int Key = 0;
     Model::Rarity Rarity = Model::Rarity::Standart;
-    std::string InappId;  ///< the store's product, and the name of texts and icon
+    std::string InappId;  // the store's product, and the name of texts and icon
     InAppGate Store = InAppGate::AppStore;
     InAppType Type = InAppType::Hard;
-    int Value = 0;     ///< an amount of currency, or the key of the offer, pack or benefit that it sells
-    int Discount = 0;  ///< percent
+    int Value = 0;     // an amount of currency, or the key of the offer, pack or benefit that it sells
+    int Discount = 0;  // percent
     bool IsHit = false;
 };
 

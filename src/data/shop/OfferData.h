@@ -8,7 +8,7 @@ namespace Corvane::Falvora::Model {
 struct OfferData : OfferItem {
     static void Describe(JsonRecord<OfferData>& json);
 
-    int RewardKey = 0;  ///< what shop offers call it
+    int RewardKey = 0;  // what shop offers call it
 };
 
 }  // namespace Corvane::Falvora::Model

@@ -29,8 +29,8 @@ void StaticShopOffersData::Describe(JsonRecord<StaticShopOffersData>& json) {
 
 int ShopOffer::PriceWithoutDiscount() const {
     if (!(Discount < 100)) return Price;
-    float price = static_cast<float>(Price) * 100 / (100 - Discount);
-    return std::abs(price) < 2147483648.0f ? static_cast<int>(price) : Price;
+    float price = float(Price) * 100 / (100 - Discount);
+    return std::abs(price) < 2147483648.0f ? int(price) : Price;
 }
 
 }  // namespace Corvane::Falvora::Model

@@ -30,15 +30,15 @@ struct ShopOffer {
 
     int Key = 0;
     int Price = 0;
-    int ItemKey = 0;  ///< of the offered contents (ShopOfferTable), the chest or the upgrade points
+    int ItemKey = 0;  // of the offered contents (ShopOfferTable), the chest or the upgrade points
     int ReferentItemKey = 0;
     int RequiredKey = 0;
     ShopCurrency Currency = ShopCurrency::Soft;
-    float Discount = 0;  ///< percent
+    float Discount = 0;  // percent
     int RequiredLevel = 0;
     bool IsNew = false;
     int MaxPersonalDiscount = 0;
-    bool IsHidden = false;  ///< not listed in the shop
+    bool IsHidden = false;  // not listed in the shop
 };
 
 /// All that the server sells.

@@ -11,10 +11,10 @@ struct ShopPurchaseData {
     int OfferId = 0;
     int Price = 0;
     ShopCurrency Currency = ShopCurrency::Soft;
-    int ItemKey = 0;  ///< as the offer has it
+    int ItemKey = 0;  // as the offer has it
     int OptionalValue = 0;
     int RequirementKey = 0;
-    int ItemId = 0;  ///< of the new copy
+    int ItemId = 0;  // of the new copy
 };
 
 }  // namespace Corvane::Falvora::Model

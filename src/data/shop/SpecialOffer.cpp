@@ -11,7 +11,7 @@ void SpecialOffer::Describe(JsonRecord<SpecialOffer>& json) {
 }
 
 DateTime SpecialOffer::ExpirationDate() const {
-    return DateTime::FromUnixSeconds(static_cast<double>(ExpirationDateSeconds)).ToLocal();
+    return DateTime::FromUnixSeconds(double(ExpirationDateSeconds)).ToLocal();
 }
 
 double SpecialOffer::GetPrice(const IBilling& billing) const {

@@ -23,7 +23,7 @@ public:
 
     int OfferId = 0;
     RewardList Rewards;
-    int64_t ExpirationDateSeconds = 0;  ///< Unix time
+    int64_t ExpirationDateSeconds = 0;  // Unix time
 };
 
 }  // namespace Corvane::Falvora::Model

@@ -55,7 +55,7 @@ ChestProfileList ChestsTable::GetChestAnyProfiles(const ChestTemplate& chest) co
 int ChestsTable::GetChestOpenId(const std::shared_ptr<ChestProfile>& chestProfile) const {
     const ChestProfileList& chests = _playerProfile.UnlimitedChests();
     auto found = std::ranges::find(chests, chestProfile);
-    return found == chests.end() ? 0 : static_cast<int>(found - chests.begin());
+    return found == chests.end() ? 0 : int(found - chests.begin());
 }
 
 }  // namespace Corvane::Falvora

@@ -15,7 +15,7 @@ struct Map {
     static void Describe(JsonRecord<Map>& json);
 
     int Key = 0;
-    std::string Name;  ///< of its scene and texts
+    std::string Name;  // of its scene and texts
     std::string ResourceName;
 };
 

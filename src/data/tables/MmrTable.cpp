@@ -20,17 +20,17 @@ MmrTable::MmrTable(std::vector<MmrCohort> cohorts) : _mmrCohorts(std::move(cohor
 }
 
 int MmrTable::GetCohort(float mmr) const {
-    int last = std::max(0, static_cast<int>(_mmrCohorts.size()) - 1);
+    int last = std::max(0, int(_mmrCohorts.size()) - 1);
     for (int i = 0; i < last; i++) {
-        if (static_cast<float>(_mmrCohorts[i].MmrUpperLimit) > mmr) return i;
+        if (float(_mmrCohorts[i].MmrUpperLimit) > mmr) return i;
     }
     return last;
 }
 
 int MmrTable::GetPointReward(int cohort, int placement, bool isVictory) const {
-    if (cohort < 0 || cohort >= static_cast<int>(_mmrCohorts.size())) return 0;
+    if (cohort < 0 || cohort >= int(_mmrCohorts.size())) return 0;
     auto& rates = isVictory ? _mmrCohorts[cohort].WinnerTeamRates : _mmrCohorts[cohort].LooserTeamRates;
-    return placement >= 0 && placement < static_cast<int>(rates.size()) ? rates[placement] : 0;
+    return placement >= 0 && placement < int(rates.size()) ? rates[placement] : 0;
 }
 
 }  // namespace Corvane::Falvora::Model

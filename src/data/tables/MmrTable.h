@@ -10,7 +10,7 @@ namespace Corvane::Falvora::Model {
 struct MmrCohort {
     static void Describe(JsonRecord<MmrCohort>& json);
 
-    int MmrUpperLimit = 0;  ///< the first rating that is too high for it
+    int MmrUpperLimit = 0;  // the first rating that is too high for it
     std::vector<int> LooserTeamRates;
     std::vector<int> WinnerTeamRates;
 };

@@ -15,7 +15,7 @@ struct UpgradePoints {
 
     int Key = 0;
     std::string Name;
-    std::vector<int> GroupKeys;  ///< ItemGroup
+    std::vector<int> GroupKeys;  // ItemGroup
 };
 
 }  // namespace Corvane::Falvora::Model

@@ -22,7 +22,7 @@ public:
     Dictionary<ParameterId, MaxPerBehaviour> MaxParameters;
     MaxPerBehaviour MaxDps;
     MaxPerBehaviour MaxMass;
-    MaxPerBehaviour MaxFireDelay;  ///< in shots a second
+    MaxPerBehaviour MaxFireDelay;  // in shots a second
 
 private:
     void OnRegistered(const DefinitionRef& definition) override;

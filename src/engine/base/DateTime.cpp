@@ -77,11 +77,11 @@ DateTime DateTime::FromUnixTicks(int64_t ticks) {
 }
 
 DateTime DateTime::FromUnixSeconds(double seconds) {
-    constexpr double Last = static_cast<double>(EndTicks / TimeSpan::TicksPerSecond - UnixSecondsOffset - 1);
-    if (!(seconds > -static_cast<double>(UnixSecondsOffset))) return AtTicks(0, true);
+    constexpr double Last = double(EndTicks / TimeSpan::TicksPerSecond - UnixSecondsOffset - 1);
+    if (!(seconds > -double(UnixSecondsOffset))) return AtTicks(0, true);
     double whole = std::min(std::floor(seconds), Last);
-    int64_t ticks = static_cast<int64_t>((std::min(seconds, Last) - whole) * TimeSpan::TicksPerSecond);
-    return AtTicks((static_cast<int64_t>(whole) + UnixSecondsOffset) * TimeSpan::TicksPerSecond + ticks, true);
+    int64_t ticks = int64_t((std::min(seconds, Last) - whole) * TimeSpan::TicksPerSecond);
+    return AtTicks((int64_t(whole) + UnixSecondsOffset) * TimeSpan::TicksPerSecond + ticks, true);
 }
 
 DateTime DateTime::ToLocal() const {

@@ -15,20 +15,18 @@ public:
 
     constexpr TimeSpan() = default;
     static constexpr TimeSpan FromTicks(int64_t ticks) { return TimeSpan(ticks); }
-    static constexpr TimeSpan FromSeconds(double seconds) {
-        return TimeSpan(static_cast<int64_t>(seconds * TicksPerSecond));
-    }
+    static constexpr TimeSpan FromSeconds(double seconds) { return TimeSpan(int64_t(seconds * TicksPerSecond)); }
     static constexpr TimeSpan FromHours(double hours) { return FromSeconds(hours * 3600); }
     static constexpr TimeSpan FromDays(double days) { return FromSeconds(days * 86400); }
 
     constexpr int64_t Ticks() const { return _ticks; }
-    constexpr double TotalSeconds() const { return static_cast<double>(_ticks) / TicksPerSecond; }
+    constexpr double TotalSeconds() const { return double(_ticks) / TicksPerSecond; }
 
     /// The parts that a clock would show; all are negative in a negative span.
-    constexpr int Days() const { return static_cast<int>(WholeSeconds() / 86400); }
-    constexpr int Hours() const { return static_cast<int>(WholeSeconds() / 3600 % 24); }
-    constexpr int Minutes() const { return static_cast<int>(WholeSeconds() / 60 % 60); }
-    constexpr int Seconds() const { return static_cast<int>(WholeSeconds() % 60); }
+    constexpr int Days() const { return int(WholeSeconds() / 86400); }
+    constexpr int Hours() const { return int(WholeSeconds() / 3600 % 24); }
+    constexpr int Minutes() const { return int(WholeSeconds() / 60 % 60); }
+    constexpr int Seconds() const { return int(WholeSeconds() % 60); }
 
     constexpr auto operator<=>(const TimeSpan&) const = default;
     constexpr TimeSpan operator-() const { return TimeSpan(-_ticks); }

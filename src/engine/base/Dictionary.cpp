@@ -6,7 +6,7 @@ int DictionaryTable::Find(size_t hash, const void* key, IsKeyOf isKeyOf) const {
     if (_slots.empty()) return -1;
     for (size_t slot = FirstSlot(hash); _slots[slot] != 0; slot = (slot + 1) & (_slots.size() - 1)) {
         size_t position = _slots[slot] - 1;
-        if (_hashes[position] == hash && isKeyOf(key, *entries[position])) return static_cast<int>(position);
+        if (_hashes[position] == hash && isKeyOf(key, *entries[position])) return int(position);
     }
     return -1;
 }
@@ -20,7 +20,7 @@ DictionaryTable::Entry& DictionaryTable::Append(size_t hash, std::unique_ptr<Ent
     } else {
         size_t slot = FirstSlot(hash);
         while (_slots[slot] != 0) slot = (slot + 1) & (_slots.size() - 1);
-        _slots[slot] = static_cast<uint32_t>(entries.size());
+        _slots[slot] = uint32_t(entries.size());
     }
     return *entries.back();
 }
@@ -37,7 +37,7 @@ void DictionaryTable::FillSlots(size_t size) {
     for (size_t position = 0; position < entries.size(); position++) {
         size_t slot = FirstSlot(_hashes[position]);
         while (_slots[slot] != 0) slot = (slot + 1) & (size - 1);
-        _slots[slot] = static_cast<uint32_t>(position + 1);
+        _slots[slot] = uint32_t(position + 1);
     }
 }
 

@@ -111,7 +111,7 @@ public:
     }
     void Clear() { _table = {}; }
 
-    int Count() const { return static_cast<int>(_table.entries.size()); }
+    int Count() const { return int(_table.entries.size()); }
     bool IsEmpty() const { return _table.entries.empty(); }
 
     auto begin() { return Iterator<Entry>(_table.entries.data()); }

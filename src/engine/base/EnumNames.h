@@ -44,7 +44,7 @@ private:
 
 template <auto... Values>
 EnumTable ReadEnumTable() {
-    return EnumTable({static_cast<int64_t>(Values)...}, __PRETTY_FUNCTION__);
+    return EnumTable({int64_t(Values)...}, __PRETTY_FUNCTION__);
 }
 
 template <auto... Values>
@@ -75,13 +75,13 @@ const EnumTable& EnumTableOf() {
 
 template <class E>
 std::string EnumToText(E value) {
-    return EnumTableOf<E>().ToText(static_cast<int64_t>(value));
+    return EnumTableOf<E>().ToText(int64_t(value));
 }
 
 template <class E>
 std::optional<E> EnumFromText(std::string_view text) {
     using Limits = std::numeric_limits<std::underlying_type_t<E>>;
-    auto value = EnumTableOf<E>().FromText(text, Limits::min(), static_cast<int64_t>(Limits::max()));
+    auto value = EnumTableOf<E>().FromText(text, Limits::min(), int64_t(Limits::max()));
     return value ? std::optional<E>(static_cast<E>(*value)) : std::nullopt;
 }
 

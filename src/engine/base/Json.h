@@ -31,8 +31,8 @@ private:
 };
 
 enum class JsonKind {
-    Absent,   ///< what a scalar has under any key: no node at all
-    Missing,  ///< what an object has under a key that it lacks, an array under any key
+    Absent,   // what a scalar has under any key: no node at all
+    Missing,  // what an object has under a key that it lacks, an array under any key
     Null,
     Boolean,
     Number,
@@ -67,7 +67,7 @@ public:
         } else if constexpr (std::floating_point<Number>) {
             SetFraction(value);
         } else {
-            _value = static_cast<int64_t>(value);
+            _value = int64_t(value);
         }
     }
     static Json Null();

@@ -105,7 +105,7 @@ T NoLongerThan(const T& v, float maxLength) {
 float DegreesFromZeroTo360(double radians) {
     double degrees = radians * (180.0 / 3.14159265358979323846);
     if (degrees < 0) degrees += 360;
-    const float rounded = static_cast<float>(degrees);
+    const float rounded = float(degrees);
     return rounded >= 360 ? 0 : rounded + 0.0f;
 }
 

@@ -161,8 +161,8 @@ inline Quaternion FromEulerDegrees(float pitch, float yaw, float roll) {
 Vector3 ToEulerDegrees(const Quaternion& q);
 
 struct AxisAngle {
-    Vector3 axis;   ///< Always of length 1.
-    float degrees;  ///< 0 to 180.
+    Vector3 axis;   // Always of length 1.
+    float degrees;  // 0 to 180.
 };
 /// No rotation if the axis is zero.
 Quaternion FromAxisDegrees(const Vector3& axis, float degrees);

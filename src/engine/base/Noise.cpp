@@ -10,8 +10,7 @@ namespace Kite {
 /// so the noise also changes along a line of grid points.
 static float NoiseCorner(std::int32_t column, std::int32_t row, float dx, float dy) {
     constexpr float Long = 0.92387953f, Short = 0.38268343f;
-    std::uint32_t hash =
-        static_cast<std::uint32_t>(column) * 0x9E3779B1u ^ static_cast<std::uint32_t>(row) * 0x85EBCA77u;
+    std::uint32_t hash = std::uint32_t(column) * 0x9E3779B1u ^ std::uint32_t(row) * 0x85EBCA77u;
     hash ^= hash >> 15;
     hash *= 0x2C1B3C6Du;
     hash ^= hash >> 13;
@@ -30,7 +29,7 @@ float Noise(float x, float y) {
     constexpr float NoFractionsFromHere = 1 << 23;
     if (!(std::fabs(x) < NoFractionsFromHere && std::fabs(y) < NoFractionsFromHere)) return 0.5f;
     const float left = std::floor(x), low = std::floor(y);
-    const auto column = static_cast<std::int32_t>(left), row = static_cast<std::int32_t>(low);
+    const auto column = std::int32_t(left), row = std::int32_t(low);
     const float dx = x - left, dy = y - low;
     const float across = NoiseFade(dx), up = NoiseFade(dy);
 

@@ -18,7 +18,7 @@ Spline::Spline(std::vector<Vector3> points, bool isClosed) : _isClosed(isClosed)
     if (_points.size() == 2) _isClosed = false;
 
     // Each point's slope leans towards its nearer neighbour, so that the path makes no loops and overshoots little.
-    const int count = static_cast<int>(_points.size());
+    const int count = int(_points.size());
     for (int i = 0; i < count; i++) {
         const bool isFirst = !_isClosed && i == 0, isLast = !_isClosed && i == count - 1;
         const Vector3 before = isFirst ? ZeroVector : Corner(i) - Corner(i - 1);
@@ -38,8 +38,7 @@ Spline::Spline(std::vector<Vector3> points, bool isClosed) : _isClosed(isClosed)
     Vector3 last = _points.front();
     for (int piece = 1; piece <= segments * PiecesInSegment; piece++) {
         const int segment = (piece - 1) / PiecesInSegment;
-        const Vector3 next =
-            PointIn({segment, static_cast<float>(piece - segment * PiecesInSegment) / PiecesInSegment});
+        const Vector3 next = PointIn({segment, float(piece - segment * PiecesInSegment) / PiecesInSegment});
         length += Distance(last, next);
         _lengths.push_back(length);
         last = next;
@@ -47,33 +46,33 @@ Spline::Spline(std::vector<Vector3> points, bool isClosed) : _isClosed(isClosed)
 }
 
 const Vector3& Spline::Corner(int index) const {
-    const int count = static_cast<int>(_points.size());
-    return _points[static_cast<std::size_t>((index + count) % count)];
+    const int count = int(_points.size());
+    return _points[std::size_t((index + count) % count)];
 }
 
 Spline::Place Spline::Find(float t) const {
     if (!std::isfinite(t)) t = 0;
     const float way = (_isClosed ? Repeat(t, 1) : Clamp01(t)) * Length();
     const auto piece = std::min(std::lower_bound(_lengths.begin(), _lengths.end(), way), _lengths.end() - 1);
-    const int index = static_cast<int>(piece - _lengths.begin());
+    const int index = int(piece - _lengths.begin());
     const float from = index == 0 ? 0 : *(piece - 1);
-    const float within = static_cast<float>(index % PiecesInSegment) + InverseLerp(from, *piece, way);
+    const float within = float(index % PiecesInSegment) + InverseLerp(from, *piece, way);
     return {index / PiecesInSegment, within / PiecesInSegment};
 }
 
 Vector3 Spline::PointIn(const Place& place) const {
     const Vector3 &from = Corner(place.segment), &to = Corner(place.segment + 1);
     const float length = Distance(from, to), t = place.t, rest = 1 - t;
-    const Vector3 &out = _slopes[static_cast<std::size_t>(place.segment)],
-                  &in = _slopes[static_cast<std::size_t>(place.segment + 1) % _slopes.size()];
+    const Vector3 &out = _slopes[std::size_t(place.segment)],
+                  &in = _slopes[std::size_t(place.segment + 1) % _slopes.size()];
     return (1 + 2 * t) * rest * rest * from + t * t * (3 - 2 * t) * to + length * t * rest * (rest * out - t * in);
 }
 
 Vector3 Spline::SlopeIn(const Place& place) const {
     const Vector3 &from = Corner(place.segment), &to = Corner(place.segment + 1);
     const float length = Distance(from, to), t = place.t;
-    const Vector3 &out = _slopes[static_cast<std::size_t>(place.segment)],
-                  &in = _slopes[static_cast<std::size_t>(place.segment + 1) % _slopes.size()];
+    const Vector3 &out = _slopes[std::size_t(place.segment)],
+                  &in = _slopes[std::size_t(place.segment + 1) % _slopes.size()];
     return 6 * t * (1 - t) * (to - from) + length * ((1 - t) * (1 - 3 * t) * out + t * (3 * t - 2) * in);
 }
 
@@ -86,9 +85,8 @@ float Spline::NearestTo(const Vector3& point) const {
     float nearest = 0, leastDistance = std::numeric_limits<float>::max(), length = 0;
     Vector3 from = PointAt(0);
     for (std::size_t piece = 0; piece < _lengths.size(); ++piece) {
-        const int index = static_cast<int>(piece);
-        const Vector3 to =
-            PointIn({index / PiecesInSegment, static_cast<float>(index % PiecesInSegment + 1) / PiecesInSegment});
+        const int index = int(piece);
+        const Vector3 to = PointIn({index / PiecesInSegment, float(index % PiecesInSegment + 1) / PiecesInSegment});
         const Vector3 way = to - from;
         const float within = Clamp01(Dot(point - from, way) / std::max(LengthSquared(way), 1e-12f));
         const float distance = LengthSquared(from + within * way - point);

@@ -228,7 +228,7 @@ void TextArgument::AppendTo(std::string& out, std::string_view format) const {
         return;
     }
     auto* integer = std::get_if<int64_t>(&_value);
-    double number = integer ? static_cast<double>(*integer) : std::get<double>(_value);
+    double number = integer ? double(*integer) : std::get<double>(_value);
     char kind = format.empty() ? ' ' : format[0];
     auto size = format.size() > 1 ? ParseNumber<int32_t>(format.substr(1)) : std::optional<int32_t>();
     bool isStandard = format.size() == 1 || (size && *size >= 0 && *size <= 99);
@@ -238,7 +238,7 @@ void TextArgument::AppendTo(std::string& out, std::string_view format) const {
     } else if (integer && isStandard && (kind == 'D' || kind == 'd' || kind == 'X' || kind == 'x')) {
         bool isDecimal = kind == 'D' || kind == 'd';
         char digits[24];
-        uint64_t magnitude = isDecimal && *integer < 0 ? 0 - static_cast<uint64_t>(*integer) : *integer;
+        uint64_t magnitude = isDecimal && *integer < 0 ? 0 - uint64_t(*integer) : *integer;
         std::string text(digits, std::to_chars(digits, digits + sizeof digits, magnitude, isDecimal ? 10 : 16).ptr);
         if (kind == 'X') text = ToUpper(text);
         if (isDecimal && *integer < 0) out += '-';

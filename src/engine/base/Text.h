@@ -59,9 +59,9 @@ public:
         } else if constexpr (std::is_same_v<T, float>) {
             _value = WidenDecimal(value);
         } else if constexpr (std::is_floating_point_v<T>) {
-            _value = static_cast<double>(value);
+            _value = double(value);
         } else {
-            _value = static_cast<int64_t>(value);
+            _value = int64_t(value);
         }
     }
     TextArgument(std::string_view text) : _value(text) {}

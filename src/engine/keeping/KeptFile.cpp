@@ -31,7 +31,7 @@ public:
             ssize_t written = write(_number, content.data(), content.size());
             if (written < 0 && errno == EINTR) continue;
             if (written <= 0) return false;
-            content.remove_prefix(static_cast<size_t>(written));
+            content.remove_prefix(size_t(written));
         }
         return _number >= 0;
     }

@@ -15,7 +15,7 @@ namespace Kite {
 
 /// Where a datagram came from or goes to.
 struct UdpAddress {
-    std::uint32_t ip = 0;  ///< 127.0.0.1 is 0x7F000001
+    std::uint32_t ip = 0;  // 127.0.0.1 is 0x7F000001
     std::uint16_t port = 0;
 
     auto operator<=>(const UdpAddress&) const = default;
@@ -69,10 +69,10 @@ private:
     bool WaitForDatagram(float seconds);
 
     SocketHandle _handle;
-    SocketHandle _wake;  ///< readable once shut down
+    SocketHandle _wake;  // readable once shut down
     std::atomic<bool> _isShutDown = false;
     std::vector<Posted> _posted;
-    std::vector<std::uint8_t> _postedBytes;  ///< one datagram after the other
+    std::vector<std::uint8_t> _postedBytes;  // one datagram after the other
 };
 
 }  // namespace Kite

@@ -98,7 +98,7 @@ void Collider::PutIn() {
 
     _object = std::make_unique<btCollisionObject>();
     _object->setCollisionShape(_shape.get());
-    _object->setUserIndex(static_cast<int>(PhysicsOwner::Collider));
+    _object->setUserIndex(int(PhysicsOwner::Collider));
     _object->setUserPointer(this);
     if (_isTrigger)
         _object->setCollisionFlags(_object->getCollisionFlags() | btCollisionObject::CF_NO_CONTACT_RESPONSE);

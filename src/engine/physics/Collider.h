@@ -115,9 +115,7 @@ public:
     static void Describe(Type<CapsuleCollider>& type);
 
 protected:
-    CollisionShape::Shared MakeShape() const override {
-        return CollisionShape::Capsule(_radius, _height, static_cast<int>(_axis));
-    }
+    CollisionShape::Shared MakeShape() const override { return CollisionShape::Capsule(_radius, _height, int(_axis)); }
 
 private:
     float _radius = 0.5f, _height = 2;  // from tip to tip

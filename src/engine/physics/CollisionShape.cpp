@@ -66,14 +66,13 @@ std::vector<btVector3> FindHullCorners(const std::vector<Vector3>& points) {
     constexpr float GoldenAngle = 2.3999632f;
     std::vector<std::size_t> chosen;
     for (int i = 0; i < Directions && !points.empty(); i++) {
-        const float y = 1 - 2 * (static_cast<float>(i) + 0.5f) / Directions,
-                    around = GoldenAngle * static_cast<float>(i);
+        const float y = 1 - 2 * (float(i) + 0.5f) / Directions, around = GoldenAngle * float(i);
         const float level = std::sqrt(1 - y * y);
         const Vector3 direction(level * std::cos(around), y, level * std::sin(around));
         const auto furthest = std::max_element(points.begin(), points.end(), [&](const Vector3& a, const Vector3& b) {
             return Dot(a, direction) < Dot(b, direction);
         });
-        chosen.push_back(static_cast<std::size_t>(furthest - points.begin()));
+        chosen.push_back(std::size_t(furthest - points.begin()));
     }
     std::sort(chosen.begin(), chosen.end());
     chosen.erase(std::unique(chosen.begin(), chosen.end()), chosen.end());
@@ -83,8 +82,7 @@ std::vector<btVector3> FindHullCorners(const std::vector<Vector3>& points) {
 }
 
 std::unique_ptr<btCollisionShape> BuildHull(const std::vector<btVector3>& corners, const Vector3& scale) {
-    auto hull = std::make_unique<btConvexHullShape>(&corners.front().x(), static_cast<int>(corners.size()),
-                                                    static_cast<int>(sizeof(btVector3)));
+    auto hull = std::make_unique<btConvexHullShape>(&corners.front().x(), int(corners.size()), int(sizeof(btVector3)));
     hull->setLocalScaling(ToBullet(scale));
     hull->setMargin(HullMargin);
     return hull;
@@ -106,10 +104,10 @@ public:
     TriangleForm(std::vector<Vector3> corners, std::vector<std::uint32_t> indices)
         : _corners(std::move(corners)), _indices(std::move(indices)), _hull(FindHullCorners(_corners)) {
         btIndexedMesh mesh;
-        mesh.m_numTriangles = static_cast<int>(_indices.size() / 3);
+        mesh.m_numTriangles = int(_indices.size() / 3);
         mesh.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(_indices.data());
         mesh.m_triangleIndexStride = 3 * sizeof(std::uint32_t);
-        mesh.m_numVertices = static_cast<int>(_corners.size());
+        mesh.m_numVertices = int(_corners.size());
         mesh.m_vertexBase = reinterpret_cast<const unsigned char*>(_corners.data());
         mesh.m_vertexStride = sizeof(Vector3);
         mesh.m_vertexType = PHY_FLOAT;
@@ -141,7 +139,7 @@ public:
         constexpr int UpAxis = 1, CellsInBlock = 8;
         auto land = std::make_unique<btHeightfieldTerrainShape>(_columns, _rows, _heights.data(), _lowest, _highest,
                                                                 UpAxis, true);
-        land->setLocalScaling({_size.x / static_cast<float>(_columns - 1), 1, _size.y / static_cast<float>(_rows - 1)});
+        land->setLocalScaling({_size.x / float(_columns - 1), 1, _size.y / float(_rows - 1)});
         land->buildAccelerator(CellsInBlock);
         return land;
     }
@@ -182,8 +180,7 @@ CollisionShape::Shared CollisionShape::Triangles(std::vector<Vector3> corners, s
 
 CollisionShape::Shared CollisionShape::HeightField(int columns, int rows, std::vector<float> heights,
                                                    const Vector2& size) {
-    if (columns < 2 || rows < 2 ||
-        heights.size() != static_cast<std::size_t>(columns) * static_cast<std::size_t>(rows)) {
+    if (columns < 2 || rows < 2 || heights.size() != std::size_t(columns) * std::size_t(rows)) {
         throw ArgumentError("The heights don't fill the land's grid");
     }
     return std::make_shared<HeightForm>(columns, rows, std::move(heights), size);

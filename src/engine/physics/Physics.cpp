@@ -44,7 +44,7 @@ Physics::~Physics() = default;
 
 void Physics::SetLayersMeet(int a, int b, bool doMeet) {
     const auto set = [&meeting = Current()._meeting, doMeet](int from, int to) {
-        Layers::Mask& mask = meeting.at(static_cast<std::size_t>(from));
+        Layers::Mask& mask = meeting.at(std::size_t(from));
         mask = doMeet ? mask | Layers::MaskOf(to) : mask & ~Layers::MaskOf(to);
     };
     set(a, b);

@@ -101,7 +101,7 @@ private:
     void Forget(const Collider& collider);
 
     std::uint32_t NextId() { return ++_lastId; }
-    bool DoLayersMeet(int a, int b) const { return Layers::Contains(_meeting[static_cast<std::size_t>(a)], b); }
+    bool DoLayersMeet(int a, int b) const { return Layers::Contains(_meeting[std::size_t(a)], b); }
 
     World& _world;
     std::unique_ptr<Engine> _engine;

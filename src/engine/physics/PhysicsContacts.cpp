@@ -104,7 +104,7 @@ Physics::Engine::Engine() {
 }
 
 std::span<Collider* const> PhysicsInternals::CollidersOf(const btCollisionObject& object) {
-    if (object.getUserIndex() == static_cast<int>(PhysicsOwner::Body)) {
+    if (object.getUserIndex() == int(PhysicsOwner::Body)) {
         return static_cast<const RigidBody*>(object.getUserPointer())->_solids;
     }
     return {&static_cast<const Collider*>(object.getUserPointer())->_self, 1};
@@ -158,8 +158,8 @@ void Physics::FindTouches() {
                    second = PhysicsInternals::CollidersOf(*pair.getBody1());
         if (first.empty() || second.empty()) continue;
         const auto pick = [](auto colliders, int index) {
-            const bool isPart = index >= 0 && static_cast<std::size_t>(index) < colliders.size();
-            return colliders[isPart ? static_cast<std::size_t>(index) : 0];
+            const bool isPart = index >= 0 && std::size_t(index) < colliders.size();
+            return colliders[isPart ? std::size_t(index) : 0];
         };
         Collider &a = *pick(first, deepest->m_index0), &b = *pick(second, deepest->m_index1);
         if ((a.IsTrigger() || b.IsTrigger()) && deepest->getDistance() > 0) continue;

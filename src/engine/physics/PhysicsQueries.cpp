@@ -205,7 +205,7 @@ int Physics::OverlapSphere(const Vector3& center, float radius, std::span<Collid
     BoxWalk walk(look);
     const btVector3 reach(radius, radius, radius);
     engine.broadphase.aabbTest(ToBullet(center) - reach, ToBullet(center) + reach, walk);
-    return static_cast<int>(count);
+    return int(count);
 }
 
 /// What a body's part could meet near the way from one place to another.
@@ -287,7 +287,7 @@ void Physics::HoldBackWhatCrossed() {
         const Vector3 from = body->_centerBefore, way = body->CenterInWorld(body->_pose) - from;
         const float length = Length(way);
         if (length <= body->_safeDepth) continue;
-        RayWalk walk(from, way / length, length, _meeting[static_cast<std::size_t>(body->_solids.front()->_layer)],
+        RayWalk walk(from, way / length, length, _meeting[std::size_t(body->_solids.front()->_layer)],
                      Triggers::Ignore);
         walk.isForStandingOnly = true;
         _engine->broadphase.rayTest(walk.from, ToBullet(from + way), walk);

@@ -22,7 +22,7 @@ bool IsAllowedForBody(bool isFinite, const char* what) {
 
 RigidBody::RigidBody() : _shape(std::make_unique<btCompoundShape>()) {
     _body = std::make_unique<btRigidBody>(btRigidBody::btRigidBodyConstructionInfo(1, nullptr, _shape.get()));
-    _body->setUserIndex(static_cast<int>(PhysicsOwner::Body));
+    _body->setUserIndex(int(PhysicsOwner::Body));
     _body->setUserPointer(this);
     _body->setDamping(0, 0);
     _body->setFlags(0);  // without the gyroscopic term: torque divided by inertia is all that turns it
@@ -84,7 +84,7 @@ void RigidBody::Rebuild() {
     }
     if (!_hasOwnCenter || !_hasOwnInertia) TakeMassFromColliders();
 
-    auto shape = std::make_unique<btCompoundShape>(true, static_cast<int>(_solids.size()));
+    auto shape = std::make_unique<btCompoundShape>(true, int(_solids.size()));
     const btTransform fromBody = ToBullet(_centerOfMass, _inertiaRotation).inverse();
     for (Collider* collider : _solids)
         shape->addChildShape(fromBody * ToBullet(collider->_pose), collider->_shape.get());
@@ -137,7 +137,7 @@ void RigidBody::MovePart(Collider& collider) {
     const auto part = std::find(_solids.begin(), _solids.end(), &collider);
     if (part == _solids.end()) return;
     const btTransform fromBody = ToBullet(_centerOfMass, _inertiaRotation).inverse();
-    _shape->updateChildTransform(static_cast<int>(part - _solids.begin()), fromBody * ToBullet(collider._pose));
+    _shape->updateChildTransform(int(part - _solids.begin()), fromBody * ToBullet(collider._pose));
     if (_isOn) _physics->_engine->dynamics.updateSingleAabb(_body.get());
 }
 

@@ -21,18 +21,18 @@ class Unit;
 /// An offline battle that a developer asks for on the command line.
 struct DevBattleOrder {
     VessikRoomType mode = VessikRoomType::TeamDeathMatch;
-    std::string map = {};  ///< any if none is named
-    int duration = 0;      ///< seconds; 0 is the usual
+    std::string map = {};  // any if none is named
+    int duration = 0;      // seconds; 0 is the usual
     std::optional<int> bots = {};
     int team = 0;
-    bool isFlownByForces = false;  ///< the player's aircraft, all the time, not only after a collision
+    bool isFlownByForces = false;  // the player's aircraft, all the time, not only after a collision
 };
 
 /// Leads from signing in straight into such a battle. For the modes that players only meet online it also stands in for
 /// the server: it ends the battle at the mode's points or when the time is up, and gives motherships their teams.
 class DevBattle : public Component {
 public:
-    static constexpr const char* Scene = "Scenes/Test/Battle";  ///< in place of the game's first
+    static constexpr const char* Scene = "Scenes/Test/Battle";  // in place of the game's first
     /// It is read once the player is signed in.
     static DevBattleOrder& Order();
 

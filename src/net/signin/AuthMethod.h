@@ -9,9 +9,9 @@ namespace Corvane::Falvora::Services {
 
 /// Through whom the player signs in. The numbers are kept on the device.
 enum class AuthMethod {
-    GooglePlay = 0,    ///< the phone platform's account
-    Guest = 2,         ///< this device
-    GooglePlayOld = 4  ///< only met as a linked service of old players
+    GooglePlay = 0,    // the phone platform's account
+    Guest = 2,         // this device
+    GooglePlayOld = 4  // only met as a linked service of old players
 };
 
 namespace AuthPlatformUtils {

@@ -31,7 +31,7 @@ private:
     AuthMethod _authorizationPlatform = AuthMethod::GooglePlay;
     std::string _serviceName;
     Ref<Text> _buttonText, _headerText, _descriptionText;
-    bool _hideWhenLinked = false;  ///< shows itself only to those who could lose their profile
+    bool _hideWhenLinked = false;  // shows itself only to those who could lose their profile
     Color _linkedColor, _notLinkedColor;
 
     AuthorizationService* _auth = nullptr;

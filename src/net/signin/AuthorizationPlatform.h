@@ -12,9 +12,9 @@ enum class AuthResultType { Authorized, Cancelled, Error };
 /// How a platform answers. The token is a secret.
 struct PlatformAuthorizationResult {
     std::string UserId;
-    std::string idToken;  ///< what the gateway is shown
-    std::string Message;  ///< why it failed
-    std::string Email;    ///< if the platform tells it
+    std::string idToken;  // what the gateway is shown
+    std::string Message;  // why it failed
+    std::string Email;    // if the platform tells it
     AuthResultType Result = AuthResultType::Error;
 };
 

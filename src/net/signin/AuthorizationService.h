@@ -85,12 +85,12 @@ private:
     IPopups* _popups = nullptr;
 
     std::shared_ptr<AuthorizationPlatform> _platform;
-    AuthorizationPlatform::AnswerHandler _answerHandler;  ///< of the attempt under way
+    AuthorizationPlatform::AnswerHandler _answerHandler;  // of the attempt under way
     AuthMethod _method = AuthMethod::Guest;
     AuthMethod _previousMethod = AuthMethod::Guest;
     bool _isWaitingForProfile = false;
-    bool _isLinking = false;  ///< until the gateway has answered; pressing twice changes nothing
-    std::string _email;       ///< until the game server knows it
+    bool _isLinking = false;  // until the gateway has answered; pressing twice changes nothing
+    std::string _email;       // until the game server knows it
 };
 
 }  // namespace Corvane::Falvora::Services

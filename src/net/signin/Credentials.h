@@ -10,7 +10,7 @@ struct Credentials {
 
     bool IsSecureAuthorized = false;
     std::string OrlantAuthorizationToken;
-    std::string VessikCryptoKey;  ///< base64
+    std::string VessikCryptoKey;  // base64
 };
 
 }  // namespace Corvane::Falvora::inline Services

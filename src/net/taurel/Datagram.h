@@ -14,11 +14,11 @@ inline constexpr std::uint16_t PROTOCOL_VERSION = 10;
 /// A datagram without any of them is unreliable data.
 enum class TaurelFlags : std::uint8_t {
     None = 0,
-    Reliable = 1,     ///< sent again until it is acknowledged
-    Refused = 2,      ///< the server doesn't want this client
-    Acknowledge = 4,  ///< answers a reliable datagram
+    Reliable = 1,     // sent again until it is acknowledged
+    Refused = 2,      // the server doesn't want this client
+    Acknowledge = 4,  // answers a reliable datagram
     Heartbeat = 8,
-    Ping = 16,  ///< to be sent back as Pong
+    Ping = 16,  // to be sent back as Pong
     Pong = 32
 };
 
@@ -82,8 +82,8 @@ constexpr int CalculateEmittedRotationIndex(int initDataLength) {
 /// What stands before the payload of a data datagram.
 struct DataHeader {
     TaurelFlags Flags = TaurelFlags::None;
-    std::uint32_t Order = 0;  ///< reliable and unreliable ones are counted apart, each from 1
-    std::uint32_t Time = 0;   ///< milliseconds of the battle
+    std::uint32_t Order = 0;  // reliable and unreliable ones are counted apart, each from 1
+    std::uint32_t Time = 0;   // milliseconds of the battle
     std::uint8_t EntityId = 0;
     TaurelCommand Command = TaurelCommand::ObjectState;
 

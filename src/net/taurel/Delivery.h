@@ -52,8 +52,8 @@ private:
     PooledMessage& SlotOf(std::uint32_t order) { return _aheadOfTimePackets[order % AHEAD_OF_TIME_QUEUE]; }
 
     std::vector<PooledMessage> _aheadOfTimePackets;
-    std::uint32_t _consistentReliableOrder = 0;                  ///< the last one handed on
-    std::array<std::uint32_t, 256> _incomingUnreliableOrders{};  ///< by entity
+    std::uint32_t _consistentReliableOrder = 0;                  // the last one handed on
+    std::array<std::uint32_t, 256> _incomingUnreliableOrders{};  // by entity
 };
 
 /// Keeps the reliable datagrams that were sent until the other end has acknowledged them.

@@ -103,10 +103,10 @@ public:
     std::string ToString() const { return ToString(WrittenData()); }
     std::string ToString(int length) const;
 
-    std::uint32_t Order = 0;  ///< of a sent reliable datagram, by which it is acknowledged
-    double SentTime = 0;      ///< in seconds of the frame
+    std::uint32_t Order = 0;  // of a sent reliable datagram, by which it is acknowledged
+    double SentTime = 0;      // in seconds of the frame
     double ResentTime = 0;
-    std::int32_t ReceiveTickTime = 0;  ///< in milliseconds of TickCount
+    std::int32_t ReceiveTickTime = 0;  // in milliseconds of TickCount
 
 private:
     static_assert(std::endian::native == std::endian::little, "values are copied as they lie in memory");

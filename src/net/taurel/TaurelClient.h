@@ -94,7 +94,7 @@ private:
 
     std::function<double()> _frameTime;
     BufferPool _bufferPool;
-    std::unique_ptr<Kite::UdpSocket> _socket;  ///< from Connect to Disconnect, as is the thread
+    std::unique_ptr<Kite::UdpSocket> _socket;  // from Connect to Disconnect, as is the thread
     std::thread _readThread;
 
     std::uint32_t _reliableSendOrder = 1;
@@ -102,7 +102,7 @@ private:
     double _lastHeartbeatSent = 0;
     double _nextPingTime = 0;
 
-    ArrivalOrder _arrivals;  ///< belongs to the reading thread while it runs
+    ArrivalOrder _arrivals;  // belongs to the reading thread while it runs
 
     // Never held together, nor while disconnecting.
     std::mutex _ackLock;
@@ -110,7 +110,7 @@ private:
     mutable std::mutex _messagesLock;
     std::vector<PooledMessage> _messages;
     std::size_t _nextMessage = 0;
-    std::optional<LinkFailure> _readThreadFailure;  ///< under the messages' lock too
+    std::optional<LinkFailure> _readThreadFailure;  // under the messages' lock too
 
     std::atomic<TaurelStatus> _status = TaurelStatus::Disconnected;
     std::atomic<int> _pingMilliseconds = 0;

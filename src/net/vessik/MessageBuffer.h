@@ -18,8 +18,8 @@ namespace Corvane::Falvora::Services::Vessik {
 /// The bits of a frame's flags byte; 0 is a plain text.
 enum class HeaderFlags : std::uint8_t {
     Encrypted = 1,
-    IsSpeedTick = 2,  ///< keep-alive
-    Ping = 4          ///< to be sent back unchanged
+    IsSpeedTick = 2,  // keep-alive
+    Ping = 4          // to be sent back unchanged
 };
 
 class Header {
@@ -44,7 +44,7 @@ private:
 
 /// One received text.
 struct Packet {
-    int ByteCount = 0;  ///< length of a plain payload; 0 for a sealed one
+    int ByteCount = 0;  // length of a plain payload; 0 for a sealed one
     std::string Message;
     Vessik::Header Header;
 };
@@ -88,7 +88,7 @@ private:
     Kite::TcpSocket& _socket;
     ConnectionKey _cryptoKey{};
     std::vector<std::uint8_t> _incoming;
-    std::size_t _begin = 0, _end = 0;  ///< what of it is not consumed
+    std::size_t _begin = 0, _end = 0;  // what of it is not consumed
     std::deque<Packet> _messages;
 };
 

@@ -110,18 +110,18 @@ const Vector3& PlayerCamera::CameraPosition() const {
 
 void PlayerCamera::ChangeViewMode(int mode) {
     const auto& modes = _currentCameraSettings->GetCameraViewModes();
-    if (mode < 0 || mode >= static_cast<int>(modes.size())) throw ArgumentOutOfRangeError("mode", std::to_string(mode));
-    currentViewMode = modes[static_cast<std::size_t>(mode)];
+    if (mode < 0 || mode >= int(modes.size())) throw ArgumentOutOfRangeError("mode", std::to_string(mode));
+    currentViewMode = modes[std::size_t(mode)];
     OnViewModeChangeEvent(*currentViewMode);
 }
 
 int PlayerCamera::GetCurrentViewModeIndex() const {
     const auto& modes = _currentCameraSettings->GetCameraViewModes();
-    return static_cast<int>(std::ranges::find(modes, currentViewMode) - modes.begin());
+    return int(std::ranges::find(modes, currentViewMode) - modes.begin());
 }
 
 void PlayerCamera::ToggleViewMode() {
-    const int count = static_cast<int>(_currentCameraSettings->GetCameraViewModes().size());
+    const int count = int(_currentCameraSettings->GetCameraViewModes().size());
     const int next = GetCurrentViewModeIndex() + 1;
     ChangeViewMode(next < count ? next : 0);
 }

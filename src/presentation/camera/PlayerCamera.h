@@ -64,7 +64,7 @@ public:
     /// How many there are, if it is none of them.
     int GetCurrentViewModeIndex() const;
 
-    bool IsWithPlayer() const { return bool(_unit); }  ///< false while he is dead
+    bool IsWithPlayer() const { return bool(_unit); }  // false while he is dead
     SceneObject& HingeTransform() const;
     /// None without a camera beside this.
     Camera* PlaneCamera() const;

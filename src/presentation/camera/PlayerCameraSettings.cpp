@@ -15,7 +15,7 @@ void PlayerCameraSettings::OnValidate() {
 
 void PlayerCameraSettings::Init(PostProcessManager& postManager) {
     if (!_postProcess) return;
-    constexpr int High = static_cast<int>(GraphicsLevelType::High);
+    constexpr int High = int(GraphicsLevelType::High);
     _postProcess->settings = postManager.Settings();
     _postProcess->SetEnabled(GraphicSettings::GetSettingValue(GraphicSettingsType::GraphicsLevel) == High);
 }

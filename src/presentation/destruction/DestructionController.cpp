@@ -62,7 +62,7 @@ void DestructionController::UpdateDestruction() {
 void DestructionController::UpdateFires(float health) {
     const auto& points = _dataHolder->DestructionPoints();
     for (std::size_t i = 0; i < points.size(); ++i)
-        points[i]->SetActive(health <= static_cast<float>(i + 1) / static_cast<float>(points.size() + 1));
+        points[i]->SetActive(health <= float(i + 1) / float(points.size() + 1));
 }
 
 void DestructionController::ShowHit() {

@@ -32,15 +32,15 @@ public:
     Kite::Collider* Collider() const { return _collider.Get(); }
     Kite::Animator* Animator() const { return _animator.Get(); }
     const Effect& ExplosionEffect() const { return _explosionEffect; }
-    const Effect& SkullExplosionEffect() const { return _skullExplosionEffect; }  ///< in its place on a holiday
+    const Effect& SkullExplosionEffect() const { return _skullExplosionEffect; }  // in its place on a holiday
     const Effect& HitEffect() const { return _hitEffect; }
     const Effect& DamagedSmokeEffect() const { return _damagedSmokeEffect; }
     /// Its children are the pieces into which the unit breaks.
     SceneObject* Chunk() const { return _chunk.Get(); }
     /// Where damage shows as fire and smoke.
     const std::vector<Ref<DestructionPoint>>& DestructionPoints() const { return _destructionPoints; }
-    const ClipList& CollisionSound() const { return _collisionSound; }  ///< any of them
-    const ClipList& FlybySound() const { return _flybySound; }          ///< any of them
+    const ClipList& CollisionSound() const { return _collisionSound; }  // any of them
+    const ClipList& FlybySound() const { return _flybySound; }          // any of them
     /// For short sounds and for the cockpit's voice.
     AudioSource* DefaultAudioSource() const { return _defaultAudioSource.Get(); }
 

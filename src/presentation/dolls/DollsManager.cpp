@@ -52,7 +52,7 @@ void DollsManager::LoadNextDoll() {
 }
 
 Routine DollsManager::Load(Kind kind, int key, std::string path) {
-    auto& loaded = _loaded[static_cast<std::size_t>(kind)];
+    auto& loaded = _loaded[std::size_t(kind)];
     if (loaded.Contains(key)) {
         co_await NextFrame();
     } else {

@@ -10,7 +10,7 @@ inline namespace Effects {
 class VapourRandom {
 public:
     /// About -1 to 1.
-    float Next() { return static_cast<float>(Row[++_index] - 128) * 0.00784f; }
+    float Next() { return float(Row[++_index] - 128) * 0.00784f; }
 
 private:
     static constexpr std::array<std::uint8_t, 256> Row = [] {
@@ -18,7 +18,7 @@ private:
         std::uint32_t state = 1;
         for (std::uint8_t& number : row) {
             state = state * 1664525u + 1013904223u;
-            number = static_cast<std::uint8_t>(state >> 24);
+            number = std::uint8_t(state >> 24);
         }
         return row;
     }();

@@ -70,7 +70,7 @@ void VoiceController::PlayNext() {
 
 void VoiceController::CheckAltitude() {
     if (!_currentUnit || _currentUnit->Data()->Status().IsDead) return;
-    const int altitude = static_cast<int>(_currentUnit->Data()->Flight()->RadioAltitude);
+    const int altitude = int(_currentUnit->Data()->Flight()->RadioAltitude);
     if (altitude < 2 || altitude > 130 || Time::Now() - _lastAltitudeMessage <= MESSAGE_INTERVAL) return;
     _lastAltitudeMessage = Time::Now();
     PlayVoice(VoiceId::LowAltitude, true);

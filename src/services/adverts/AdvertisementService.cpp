@@ -83,7 +83,7 @@ void AdvertisementService::HandleWatchIsOver() {
     if (!_currentlyShowingAd) return;
     _analytics.LogAdvertisement(*_currentlyShowingAd, "watched", _ticketsLeft);
     _ticketsLeft -= _currentlyShowingAd->TicketPrice;
-    _advertisementVessik->ReportAdHasBeenShown(_currentlyShowingAd->Id, static_cast<int>(_chosenReward->RewardType),
+    _advertisementVessik->ReportAdHasBeenShown(_currentlyShowingAd->Id, int(_chosenReward->RewardType),
                                                _chosenReward->DataValue1);
     OnAdsFinished(AdvertisementResult::VideoFinished);
     ClearShow();

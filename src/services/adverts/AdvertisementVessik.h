@@ -11,7 +11,7 @@ inline namespace Model {
 struct AdvertisementProfile {
     static void Describe(JsonRecord<AdvertisementProfile>& json);
 
-    int Id = 0;  ///< of the AdvertisementTemplate
+    int Id = 0;  // of the AdvertisementTemplate
     int WatchCount = 0;
     int64_t LastWatchTime = 0;
 };

@@ -10,18 +10,18 @@ namespace Corvane::Falvora::Services {
 
 /// How smoothly a battle ran.
 struct BattlePerformance {
-    int UniqueBattleId = 0;  ///< of the room
+    int UniqueBattleId = 0;  // of the room
 
     // Frames a second.
     int FpsAverage = 0;
     int FpsMedian = 0;
     int FpsLowQuartile = 0;
-    float FpsSpikesAmount = 0;  ///< a minute
+    float FpsSpikesAmount = 0;  // a minute
 
     // Of the battle link, in milliseconds.
     int PingAverage = 0;
     int PingMax = 0;
-    float ConnectionLagAmount = 0;  ///< a minute
+    float ConnectionLagAmount = 0;  // a minute
 
     GraphicsLevelType GraphicsLevel = GraphicsLevelType::Low;
     bool PostProcessEnabled = false;
@@ -37,7 +37,7 @@ struct FinishedBattle {
     bool FirstBattle = false;
     std::string Map;
     std::string Mode;
-    int Duration = 0;  ///< seconds
+    int Duration = 0;  // seconds
     std::string FinishReason;
     int Assists = 0;
     int Kills = 0;
@@ -61,13 +61,13 @@ struct FinishedBattle {
 struct PlayerDeath {
     int BattleId = 0;
     std::string Weapons;
-    std::string Damages;  ///< of each weapon
+    std::string Damages;  // of each weapon
     std::string CannonName;
     std::string AircraftName;
     float IncomingDamage = 0;
     float OutgoingDamageTotal = 0;
     float OutgoingDamageCannon = 0;
-    float LifeTime = 0;  ///< seconds
+    float LifeTime = 0;  // seconds
     int KillsCount = 0;
     std::string DeathReason;
     int KillTime = 0;

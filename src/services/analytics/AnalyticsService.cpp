@@ -209,7 +209,7 @@ void AnalyticsService::LogOfferAction(const SpecialOffer& offer, const InAppOffe
                                       Text action) {
     std::string content = GetDataSlashedString(
         offer.Rewards, [](const std::shared_ptr<Reward>& reward) { return EnumToText(reward->RewardType); });
-    int timeLeft = static_cast<int>(offer.ExpirationDateSeconds);
+    int timeLeft = int(offer.ExpirationDateSeconds);
     CallEvent([&](IAnalyticsParther& partner) {
         partner.LogOfferAction(associatedInapp.InappId, price, content, timeLeft, action);
     });

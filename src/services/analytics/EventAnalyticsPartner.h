@@ -81,12 +81,12 @@ private:
     PartnerSettings& _settings;
 
     // As the last profile said.
-    int _playerId = 0;  ///< 0 before the first
+    int _playerId = 0;  // 0 before the first
     int _level = 0;
     int _battles = 0;
-    int _premiumLeft = 0;  ///< minutes
+    int _premiumLeft = 0;  // minutes
     int _mmr = 0;
-    int _hard = 0;  ///< the balances also follow what is reported meanwhile
+    int _hard = 0;  // the balances also follow what is reported meanwhile
     int _soft = 0;
     bool _isPayingUser = false;
     bool _isInClan = false;

@@ -8,8 +8,7 @@ void SocialAnalyticsPartner::Activate() {
 }
 
 void SocialAnalyticsPartner::LevelUp(int, int hardBalance, int softBalance) {
-    _sdk.LogEvent("fb_mobile_level_achieved", static_cast<float>(hardBalance),
-                  {{"soft_balance", std::to_string(softBalance)}});
+    _sdk.LogEvent("fb_mobile_level_achieved", float(hardBalance), {{"soft_balance", std::to_string(softBalance)}});
 }
 
 }  // namespace Corvane::Falvora::Services

@@ -25,9 +25,9 @@ public:
 
     int Id = 0;
     std::string Title;
-    int64_t Date = 0;  ///< Unix seconds
+    int64_t Date = 0;  // Unix seconds
     bool HasRewards = false;
-    int Status = 0;  ///< 0: new, 1: read, 2: rewards taken
+    int Status = 0;  // 0: new, 1: read, 2: rewards taken
     std::optional<std::string> Content;
     std::optional<RewardList> Rewards;
 };
@@ -47,7 +47,7 @@ struct NotificationBoardStatus {
 
     int Total = 0;
     int Unwatched = 0;
-    int Untaken = 0;  ///< entries with rewards to take
+    int Untaken = 0;  // entries with rewards to take
 };
 
 }  // namespace Corvane::Falvora::Model

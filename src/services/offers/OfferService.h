@@ -46,7 +46,7 @@ private:
 
     OfferRef _specialOffer;
     std::vector<OfferRef> _personalOffers;
-    const bool _isDailyShown;  ///< this visit begins with the daily reward
+    const bool _isDailyShown;  // this visit begins with the daily reward
 };
 
 }  // namespace Corvane::Falvora::Services

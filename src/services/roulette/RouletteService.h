@@ -39,7 +39,7 @@ private:
     StaticServer& _staticServer;
     EventPeriod _period;
     ChestRewardList _rouletteRewards;
-    int _spinPrice = 0;  ///< in the event's points
+    int _spinPrice = 0;  // in the event's points
     IStaticDataAccessor::List<ShopOffer> _shopOffers;
     IStaticDataAccessor::List<InAppOffer> _inAppOffers;
 };

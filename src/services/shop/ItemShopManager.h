@@ -88,8 +88,8 @@ private:
     IShopAccessor& _server;
     UiStateManagersContainer& _stateManagers;
 
-    std::vector<Purchase> _purchaseInProgress;  ///< the server hasn't confirmed them yet
-    std::optional<OfferList> _cachedKitOffers;  ///< in the order in which they are sold
+    std::vector<Purchase> _purchaseInProgress;  // the server hasn't confirmed them yet
+    std::optional<OfferList> _cachedKitOffers;  // in the order in which they are sold
 };
 
 }  // namespace Corvane::Falvora::Services

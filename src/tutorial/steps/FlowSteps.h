@@ -53,7 +53,7 @@ private:
     TutorialService& _tutorialService;
     TutorialTriggerType _targetTrigger = TutorialTriggerType::StartGameOverride;
     std::string _targetParameter;
-    std::optional<Promise> _waitTriggerPromise;  ///< while it waits
+    std::optional<Promise> _waitTriggerPromise;  // while it waits
 };
 
 /// Saves the progress before the sequence is over.

@@ -9,7 +9,7 @@ namespace Corvane::Falvora::Units {
 /// One of the things that a computer pilot may do. He does the one that promises most.
 class IAIBehaviour {
 public:
-    static constexpr float Never = std::numeric_limits<float>::lowest();  ///< a profit that is never chosen
+    static constexpr float Never = std::numeric_limits<float>::lowest();  // a profit that is never chosen
     static constexpr float Always = std::numeric_limits<float>::max();
 
     virtual ~IAIBehaviour() = default;

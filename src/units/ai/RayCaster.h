@@ -12,7 +12,7 @@ public:
     using Base = UnitController;
 
     bool castForward = true;
-    bool castAround = false;  ///< even if the way ahead is free
+    bool castAround = false;  // even if the way ahead is free
 
     /// As far as the aircraft flies in four seconds.
     float CastRange() const { return 4 * Unit()->Data()->Flight()->SpeedModulo; }

@@ -23,8 +23,8 @@ void AeroplaneChassisController::OnFrame() {
 }
 
 void AeroplaneChassisController::UpdateState() {
-    if (!_animator || _animator->GetInteger(ChassisState) == static_cast<int>(_state)) return;
-    _animator->SetInteger(ChassisState, static_cast<int>(_state));
+    if (!_animator || _animator->GetInteger(ChassisState) == int(_state)) return;
+    _animator->SetInteger(ChassisState, int(_state));
 }
 
 }  // namespace Corvane::Falvora::Units

@@ -10,7 +10,7 @@ class AeroplaneChassisController : public UnitController {
 public:
     using Base = UnitController;
 
-    AircraftPartAnimationState GetGearState() const { return _state; }  ///< on: it is down
+    AircraftPartAnimationState GetGearState() const { return _state; }  // on: it is down
     void SetChassingState(AircraftPartAnimationState state) { _state = state; }
     void SetBlockGears(bool blockGears) { _blockGears = blockGears; }
 

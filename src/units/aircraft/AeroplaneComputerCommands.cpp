@@ -10,7 +10,7 @@ const char* ComputerCommandsMethords::AsLocalizeString(ComputerCommandType comma
                                      "AircraftHUDChassis",       "AircraftHUDHit",          "AircraftHUDRestore",
                                      "AircraftHUDCriticalAngle", "AircraftHUDStallWarning", "AircraftHUDFuelZero",
                                      "AircraftHUDLowSpeed"};
-    const auto index = static_cast<std::size_t>(command);
+    const auto index = std::size_t(command);
     return index < std::size(Terms) ? Terms[index] : "";
 }
 

@@ -11,7 +11,7 @@ public:
 
     void SpendFuel(float power) { Refuel(-power); }
     void Refuel(float power);
-    void Refuel();  ///< to the brim
+    void Refuel();  // to the brim
 
     void OnFrame() override;
 };

@@ -16,13 +16,13 @@ public:
     virtual float Pitch() const = 0;
     virtual float Yaw() const = 0;
     virtual float Throttle() const = 0;
-    virtual bool Forsage() const = 0;  ///< afterburner
-    virtual bool Break() const = 0;    ///< air brake
+    virtual bool Forsage() const = 0;  // afterburner
+    virtual bool Break() const = 0;    // air brake
     virtual bool FireCannon() const = 0;
     virtual bool FireMissiles() const = 0;
     virtual bool UseRocketTraps() const = 0;
 
-    virtual Vector2 View() const = 0;  ///< where the pilot looks
+    virtual Vector2 View() const = 0;  // where the pilot looks
 
     // -1 to 1: positive banks to the right, raises the nose, turns to the right.
     virtual void SetRoll(const Tracked& manager, float value) = 0;

@@ -72,7 +72,7 @@ void PhysicsController::OnModelUpdated() {
 void PhysicsController::OnSpawn(Units::Unit& unit) {
     if (unit.Data()->Status().controlType == UnitControlType::AircraftRemote) return;
     if (auto* spawnPoint = dynamic_cast<AircraftSpawnPoint*>(unit.SpawnedAt())) {
-        _aircraft->SetInitialVelocity(static_cast<float>(spawnPoint->initialSpeed));
+        _aircraft->SetInitialVelocity(float(spawnPoint->initialSpeed));
     } else {
         Log::Error("Unit with PhysicsController spawned on non AircraftSpawnPoint spawn point");
     }

@@ -22,7 +22,7 @@ void WeaponCompartments::OnLateFrame() {
     const Ref<TargetController>& targets = Unit()->Parts().TargetController;
     const bool isOpen = targets && targets->GetAnyLockingTarget();
     const auto state = isOpen ? AircraftPartAnimationState::On : AircraftPartAnimationState::Off;
-    _animator->SetInteger(WeaponState, static_cast<int>(state));
+    _animator->SetInteger(WeaponState, int(state));
 }
 
 }  // namespace Corvane::Falvora::Units

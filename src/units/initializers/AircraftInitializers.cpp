@@ -33,10 +33,10 @@ using PartState = AircraftPartAnimationState;
 
 static void SetAircraftParts(Unit& unit, PartState chassisAndWeapons, PartState canopyAndCannon) {
     Animator& animator = *unit.DataHolder().Animator();
-    animator.SetInteger("ChassisState", static_cast<int>(chassisAndWeapons));
-    animator.SetInteger("CanopyState", static_cast<int>(canopyAndCannon));
-    animator.SetInteger("WeaponState", static_cast<int>(chassisAndWeapons));
-    animator.SetInteger("CannonState", static_cast<int>(canopyAndCannon));
+    animator.SetInteger("ChassisState", int(chassisAndWeapons));
+    animator.SetInteger("CanopyState", int(canopyAndCannon));
+    animator.SetInteger("WeaponState", int(chassisAndWeapons));
+    animator.SetInteger("CannonState", int(canopyAndCannon));
 }
 
 static FlightInput& FlightInputOf(Unit& unit) {

@@ -20,7 +20,7 @@ public:
     /// Another client has moved it so far.
     bool IsUnderWay = false;
     /// The share of the route that lies behind it.
-    float Progress() const { return static_cast<float>(_progress); }
+    float Progress() const { return float(_progress); }
 
     void OnStart() override;
     void OnFrame() override;

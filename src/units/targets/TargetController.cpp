@@ -211,12 +211,12 @@ TargetController::TargetList TargetController::GetLockedTargetsSecondary() const
 }
 
 int TargetController::GetLocketTargetsCountSecondary() const {
-    return static_cast<int>(std::ranges::count_if(_lockingSecondary.targets, &TargetInfo::IsLockedSecondary));
+    return int(std::ranges::count_if(_lockingSecondary.targets, &TargetInfo::IsLockedSecondary));
 }
 
 int TargetController::GetLockedAndProgressTargetsCountSecondary() const {
     const auto hasBegun = [](const TargetRef& info) { return info->LockingProgressSecondary() > 0; };
-    return static_cast<int>(std::ranges::count_if(_lockingSecondary.targets, hasBegun));
+    return int(std::ranges::count_if(_lockingSecondary.targets, hasBegun));
 }
 
 }  // namespace Corvane::Falvora::Units

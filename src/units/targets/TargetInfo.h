@@ -13,9 +13,9 @@ public:
     /// None once it is gone.
     Units::Target* Target() const { return _target.Get(); }
 
-    bool Obstacle = false;           ///< something blocks the line of sight
-    float Distance = 0;              ///< metres
-    float VisualAngle = 3.1415927f;  ///< off the viewer's nose, radians
+    bool Obstacle = false;           // something blocks the line of sight
+    float Distance = 0;              // metres
+    float VisualAngle = 3.1415927f;  // off the viewer's nose, radians
 
     // Within range of the weapon and inside its view. What leaves it loses its lock.
     bool UnderCrosshairPrimary() const { return _underCrosshairPrimary; }

@@ -39,7 +39,7 @@ TEST(Spline, GoesThroughItsPointsAtAnEvenPace) {
         const float pace = path.Length() / 1000;
         std::vector<float> nearest(corners.size(), 1e9f);
         for (int i = 0; i < 1000; i++) {
-            const float t = static_cast<float>(i) / 1000;
+            const float t = float(i) / 1000;
             const Vector3 here = path.PointAt(t), next = path.PointAt(t + 0.001f);
             EXPECT_NEAR(Distance(here, next), pace, pace * 0.05f);
             EXPECT_GT(Dot(Normalize(next - here), path.DirectionAt(t + 0.0005f)), 0.99f);

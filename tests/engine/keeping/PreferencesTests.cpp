@@ -40,7 +40,7 @@ TEST_F(PreferencesTest, ASliderDoesNotWriteInEveryFrameAndLosesNothing) {
     {
         Preferences preferences(folder);
         for (int step = 1; step <= 100; ++step) {
-            preferences.SetFloat("Volume", static_cast<float>(step));
+            preferences.SetFloat("Volume", float(step));
             preferences.WriteIfDue();
         }
         EXPECT_EQ(stored(), 1);

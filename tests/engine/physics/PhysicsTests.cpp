@@ -15,7 +15,7 @@ struct Hills {
     static constexpr float Size = 6400, Cell = Size / (Points - 1);
 
     static float AtPoint(int column, int row) {
-        return 300 * std::sin(static_cast<float>(column) * 0.4f) * std::cos(static_cast<float>(row) * 0.3f);
+        return 300 * std::sin(float(column) * 0.4f) * std::cos(float(row) * 0.3f);
     }
     static CollisionShape::Shared Shape() {
         std::vector<float> heights;
@@ -27,8 +27,8 @@ struct Hills {
     /// Each cell is cut from its lower left to its upper right corner, as the land is drawn.
     static float At(float x, float z) {
         const float across = (x + Size / 2) / Cell, along = (z + Size / 2) / Cell;
-        const int column = static_cast<int>(across), row = static_cast<int>(along);
-        const float a = across - static_cast<float>(column), b = along - static_cast<float>(row);
+        const int column = int(across), row = int(along);
+        const float a = across - float(column), b = along - float(row);
         const float here = AtPoint(column, row), there = AtPoint(column + 1, row + 1);
         const float corner = a > b ? AtPoint(column + 1, row) : AtPoint(column, row + 1);
         return here + (corner - here) * std::max(a, b) + (there - corner) * std::min(a, b);
@@ -205,7 +205,7 @@ TEST_F(PhysicsTest, ABoxAsWideAsTheSeaPushesStraightUp) {
     Add(CollisionShape::Box({60000, 100, 60000}), {0, -50, 0});
     const auto dart = CollisionShape::Hull({{0, 0, 7}, {5, 0, -4}, {-5, 0, -4}, {0, -1, 1}, {0, 2, -5}});
     for (int i = 0; i < 40; i++) {
-        const float n = static_cast<float>(i);
+        const float n = float(i);
         const Quaternion course = FromEulerDegrees(3 + n, 37 * n, 0);
         RigidBody& body = AddBody({311 * n - 6000, 8 + n / 3, -217 * n}, course * Axis::Forward * 200.0f);
         body.SetRotation(course);

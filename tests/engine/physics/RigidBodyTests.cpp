@@ -79,8 +79,7 @@ TEST_F(RigidBodies, InAStepTheObjectStandsWhereItsBodyIs) {
     world.Frame(0.035f);
     world.Frame(0.015f);
     ASSERT_EQ(seen.places.size(), 3u);
-    for (int i = 0; i < 3; i++)
-        EXPECT_NEAR(seen.places[static_cast<std::size_t>(i)], 2.0f * static_cast<float>(i), 1e-3f);
+    for (int i = 0; i < 3; i++) EXPECT_NEAR(seen.places[std::size_t(i)], 2.0f * float(i), 1e-3f);
 }
 
 TEST_F(RigidBodies, WritingTheObjectsPlaceMovesTheBodyAtOnce) {

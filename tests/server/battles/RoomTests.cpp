@@ -338,7 +338,7 @@ TEST_F(ServerRooms, ComingAndGoingInBurstsIsRefused) {
             eve->Tell(Request("RoomQuit"));
         }
         eve->Ask(Request("PersonalOffers"), "PersonalOffers");
-        joined += static_cast<int>(std::ranges::count(eve->Passed(), "RoomJoined"));
+        joined += int(std::ranges::count(eve->Passed(), "RoomJoined"));
     }
     EXPECT_GT(joined, 5) << "who changes his mind now and then isn't meant";
     EXPECT_LT(joined, 30);

@@ -40,7 +40,7 @@ public:
     }
 
     std::vector<Message> messages;
-    Message roomJoined;  ///< apart from the others, because it leads out of the menu
+    Message roomJoined;  // apart from the others, because it leads out of the menu
 
 private:
     void Fight() {
@@ -111,7 +111,7 @@ private:
     void Ask(const VessikRequest& command, const char* action) { Keep(action, _player.Ask(command, action)); }
     void Hear(const char* action) { Keep(action, _player.WaitFor(action)); }
     void Hear(RoomEventId event) {
-        Keep("RoomEvent", {{"event", event}, {"data", _player.WaitForRoomEvent(static_cast<int>(event))}});
+        Keep("RoomEvent", {{"event", event}, {"data", _player.WaitForRoomEvent(int(event))}});
     }
 
     Server::TestPlayer _player, _other;

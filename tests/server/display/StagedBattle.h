@@ -75,7 +75,7 @@ protected:
     }
     /// Every place and every number on the display changes.
     void StirCrowd(int frame) {
-        const float time = static_cast<float>(frame) / 60;
+        const float time = float(frame) / 60;
         for (float i = 0; SceneObject * each : _crowd) {
             const float bearing = 1.2f * std::sin(i * 2.4f) + 0.1f * std::sin(time + i);
             const float distance = 500 + 12 * i + 200 * std::sin(time);

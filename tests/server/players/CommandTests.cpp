@@ -136,7 +136,7 @@ TEST_F(ServerCommands, AChestGivesWhatItsListShows) {
                                })->at("items_list");
         EXPECT_NE(std::find(contents.begin(), contents.end(), won), contents.end()) << won;
         player->WaitFor("UpdateProfile");
-        EXPECT_EQ(player->profile["chests"]["unlimited"].size(), static_cast<std::size_t>(remaining));
+        EXPECT_EQ(player->profile["chests"]["unlimited"].size(), std::size_t(remaining));
     }
 }
 

@@ -27,7 +27,7 @@ TEST_F(ServerUnderLoad, TwentyPlayersAtOnceAreAnsweredQuickly) {
             const auto measure = [&](auto&& action) {
                 const auto begin = std::chrono::steady_clock::now();
                 action();
-                waits[static_cast<std::size_t>(number)].push_back(
+                waits[std::size_t(number)].push_back(
                     std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
             };
             TestPlayer player(Address(), "player " + std::to_string(number));
@@ -87,7 +87,7 @@ TEST_F(ServerUnderLoad, NoFinishedPurchaseIsLostWhenTheServerIsKilled) {
         _exit(0);
     }
     std::string announcement(1000, '\0');
-    announcement.resize(static_cast<std::size_t>(read(channel[0], announcement.data(), announcement.size())));
+    announcement.resize(std::size_t(read(channel[0], announcement.data(), announcement.size())));
     close(channel[0]);
     close(channel[1]);
 

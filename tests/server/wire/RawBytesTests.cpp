@@ -22,7 +22,7 @@ public:
     RawConnection(int type, int port) : _socket(socket(AF_INET, type, 0)) {
         const timeval limit{10, 0};
         setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &limit, sizeof limit);
-        const sockaddr_in address{AF_INET, htons(static_cast<std::uint16_t>(port)), {htonl(INADDR_LOOPBACK)}, {}};
+        const sockaddr_in address{AF_INET, htons(std::uint16_t(port)), {htonl(INADDR_LOOPBACK)}, {}};
         EXPECT_EQ(connect(_socket, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
     }
     ~RawConnection() { close(_socket); }
@@ -35,13 +35,13 @@ public:
     Bytes Read(std::size_t count) {
         Bytes bytes(count);
         const ssize_t received = recv(_socket, bytes.data(), count, MSG_WAITALL);
-        bytes.resize(static_cast<std::size_t>(std::max<ssize_t>(received, 0)));
+        bytes.resize(std::size_t(std::max<ssize_t>(received, 0)));
         return bytes;
     }
     Bytes ReadDatagram() {
         Bytes bytes(200);
         const ssize_t received = recv(_socket, bytes.data(), bytes.size(), 0);
-        bytes.resize(static_cast<std::size_t>(std::max<ssize_t>(received, 0)));
+        bytes.resize(std::size_t(std::max<ssize_t>(received, 0)));
         return bytes;
     }
 
@@ -56,13 +56,13 @@ protected:
     static Bytes Greeting(int player, int battle) {
         Bytes datagram{10, 0, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 80};
         for (const int number : {player, battle}) {
-            for (int shift = 0; shift < 32; shift += 8) datagram.push_back(static_cast<std::uint8_t>(number >> shift));
+            for (int shift = 0; shift < 32; shift += 8) datagram.push_back(std::uint8_t(number >> shift));
         }
         return datagram;
     }
     static Bytes Frame(const std::string& text, std::uint8_t flags = 0) {
         const std::size_t length = text.size();
-        Bytes frame{static_cast<std::uint8_t>(length), static_cast<std::uint8_t>(length >> 8), 0, 0, flags};
+        Bytes frame{std::uint8_t(length), std::uint8_t(length >> 8), 0, 0, flags};
         frame.insert(frame.end(), text.begin(), text.end());
         return frame;
     }

@@ -182,7 +182,7 @@ TEST_F(BattleRelay, NobodyEndsTheBattleForTheOthers) {
     // Nor does he use up what all need: the map's own ids are given before anything stands, and nobody has hundreds.
     for (const int first : {1, 86, 171}) {
         std::vector<std::uint8_t> ids(86, 85);  // their count, then they
-        std::iota(ids.begin() + 1, ids.end(), static_cast<std::uint8_t>(first));
+        std::iota(ids.begin() + 1, ids.end(), std::uint8_t(first));
         bob.Send(TaurelCommand::PleaseAssignStaticEntities, 0, ids);
     }
     for (int count = 0; count < 300; ++count) bob.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(bob.player.Id()));

@@ -49,7 +49,7 @@ void DamageMarker::ActivateMarker(int number) {
 
 int DamageMarker::GetMarkerIndex(float angleDegrees) {
     constexpr int Bands = 5;
-    return std::min(static_cast<int>(angleDegrees / (180 / Bands)), Bands - 1);
+    return std::min(int(angleDegrees / (180 / Bands)), Bands - 1);
 }
 
 float DamageMarker::CalculateUIAngleDegrees(const Vector3& attackDirection) {

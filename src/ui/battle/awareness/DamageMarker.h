@@ -34,7 +34,7 @@ public:
     /// From the top, against the clock.
     static float CalculateUIAngleDegrees(const Vector3& attackDirection);
 
-    Vector3 AttackDirection{0};  ///< zero while it is cleared
+    Vector3 AttackDirection{0};  // zero while it is cleared
     Ref<Unit> ShootingUnit;
 
 private:

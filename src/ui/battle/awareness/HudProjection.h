@@ -14,10 +14,10 @@ namespace Corvane::Falvora::UI {
 
 /// Where the display points at something: over it, or at the edge if it is out of sight.
 struct HudPlace {
-    Vector2 position{0};   ///< from the middle of the canvas
-    float angle = Pi / 2;  ///< at the edge: the way to it, counted from the right; else up
+    Vector2 position{0};   // from the middle of the canvas
+    float angle = Pi / 2;  // at the edge: the way to it, counted from the right; else up
     bool isOnScreen = true;
-    float distance = 0;  ///< from the camera
+    float distance = 0;  // from the camera
 
     /// At the edge it moves towards the middle, until nothing of the box lies between the two.
     void KeepOutOf(const Box2D& box);

@@ -177,7 +177,7 @@ const RadarPanel::RadarObject* RadarPanel::FindRadarObjectOf(const SceneObject& 
 // ---- every frame ----
 
 float RadarPanel::RadarRange() const {
-    return static_cast<float>(std::max(Player()->AircraftData()->Profile()->RadarRange(), 1));
+    return float(std::max(Player()->AircraftData()->Profile()->RadarRange(), 1));
 }
 
 float RadarPanel::RadarSizeX() const {
@@ -226,9 +226,9 @@ void RadarPanel::UpdateZoom() {
     constexpr float SmoothTime = 0.5f, BorderStep = 0.1f;
     const float farthest = GetMaximumTargetDistance(RadarPriority::High);
     int level = std::max(_radarZoomCount - 1, 1);
-    while (level > 1 && farthest >= RadarRange() / static_cast<float>(level)) level--;
+    while (level > 1 && farthest >= RadarRange() / float(level)) level--;
 
-    _radarZoom = SmoothDamp(_radarZoom, static_cast<float>(level), _radarZoomRef, SmoothTime, Time::Delta());
+    _radarZoom = SmoothDamp(_radarZoom, float(level), _radarZoomRef, SmoothTime, Time::Delta());
     if (std::fabs(_oldRadarZoom - _radarZoom) >= BorderStep) ChangeBorderCircleSizeDelta();
 }
 
@@ -241,7 +241,7 @@ void RadarPanel::ChangeBorderCircleSizeDelta() {
 
 void RadarPanel::UpdateHealthbar(Unit& player) {
     constexpr int Critical = 25, Damaged = 50;  // per cent
-    const int health = static_cast<int>(std::lround(player.Data()->Status().CurrentHealthPercent() * 100));
+    const int health = int(std::lround(player.Data()->Status().CurrentHealthPercent() * 100));
     _healthText->SetText(std::to_string(health));
     _healthText->SetColor(health <= Critical ? Red : health <= Damaged ? Yellow : _customElements->Preset().MainColor);
 }

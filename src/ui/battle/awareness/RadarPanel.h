@@ -30,12 +30,12 @@ public:
 
     /// One mark.
     struct RadarObject {
-        Ref<SceneObject> Transform;  ///< what it stands for
+        Ref<SceneObject> Transform;  // what it stands for
         Ref<Graphic> Mark = {};
         RadarPanel::RadarPriority Priority = RadarPriority::High;
         BehaviourType Behaviour = BehaviourType::Default;
         bool FreezeRotation = false;
-        Ref<Units::Radar> Radar = {};  ///< with one, it shows only while that is seen
+        Ref<Units::Radar> Radar = {};  // with one, it shows only while that is seen
     };
 
     static void Describe(Type<RadarPanel>& type);

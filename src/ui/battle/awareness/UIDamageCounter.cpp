@@ -33,7 +33,7 @@ void UIDamageCounter::OnPlayerUpdated(Unit* previous, Unit& current) {
 void UIDamageCounter::OnOutcomingHit(const HitRef& hit) {
     constexpr float Most = 1e9f;  // fits a whole number
     if (Target* target = _targetsManager->GetTargetById(hit->TargetId))
-        CreateText(target->Object(), static_cast<int>(std::clamp(hit->Damage, -Most, Most)));
+        CreateText(target->Object(), int(std::clamp(hit->Damage, -Most, Most)));
 }
 
 void UIDamageCounter::CreateText(SceneObject& attachObject, int damage) {

@@ -175,7 +175,7 @@ void UiTarget::ShowDetails(const Lock& lock) {
 
 float UiTarget::Importance() const {
     constexpr float BeforeAll = 1e6f;
-    return static_cast<float>(2 * _info->IsSelectedInAnyway() + _lastActualTarget) * BeforeAll;
+    return float(2 * _info->IsSelectedInAnyway() + _lastActualTarget) * BeforeAll;
 }
 
 }  // namespace Corvane::Falvora::UI

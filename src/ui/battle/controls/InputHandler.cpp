@@ -50,7 +50,7 @@ void InputHandler::OnFrame() {
 }
 
 float InputHandler::Yaw() const {
-    return static_cast<float>(_rightYaw->IsPressed()) - static_cast<float>(_leftYaw->IsPressed());
+    return float(_rightYaw->IsPressed()) - float(_leftYaw->IsPressed());
 }
 
 }  // namespace Corvane::Falvora::UI

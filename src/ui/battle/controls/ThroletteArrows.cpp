@@ -62,7 +62,7 @@ void ThroletteArrows::Write(Unit& player, IInputController& input) {
 
 void ThroletteArrows::ShowFuel(const StatusData& status) {
     const float fuel = status.CurrentFuelRelative();
-    _fuelTextValue->SetText(std::to_string(static_cast<int>(status.CurrentFuel())));
+    _fuelTextValue->SetText(std::to_string(int(status.CurrentFuel())));
     _fuelIndicator->SetFillAmount(fuel);
     _fuelImage->SetColor(fuel < 1 ? UiConstants::BlueColor() : Color());
 }

@@ -64,7 +64,7 @@ void ThroletteControl::ShowAfterburner() {
 }
 
 void ThroletteControl::ShowValue(float number) {
-    _throletteValueText->SetText(std::to_string(static_cast<int>(RoundHalfToEven(number))));
+    _throletteValueText->SetText(std::to_string(int(RoundHalfToEven(number))));
 }
 
 }  // namespace Corvane::Falvora::UI

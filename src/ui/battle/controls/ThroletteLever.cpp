@@ -47,7 +47,7 @@ void ThroletteLever::Write(Unit& player, IInputController& input) {
     input.SetBreak(*this, position < BRAKE_STARTS_AT);
 
     _fuelImage->SetFillAmount(status.CurrentFuelRelative());
-    _fuelTextValue->SetText(std::to_string(static_cast<int>(status.CurrentFuel())));
+    _fuelTextValue->SetText(std::to_string(int(status.CurrentFuel())));
 }
 
 /// Somebody else flies; the lever only shows it.

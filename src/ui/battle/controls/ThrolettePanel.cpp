@@ -20,8 +20,8 @@ void ThrolettePanel::OnCreate() {
 
 void ThrolettePanel::OnStart() {
     const std::shared_ptr<Template> controls[] = {_throletteStick, _throletteLever, _throletteArrows};
-    const int chosen = static_cast<int>(ControlSettings::GetSettingValue(ControlSettingType::Throlette));
-    if (chosen < 0 || chosen >= static_cast<int>(std::size(controls))) return;
+    const int chosen = int(ControlSettings::GetSettingValue(ControlSettingType::Throlette));
+    if (chosen < 0 || chosen >= int(std::size(controls))) return;
     GetWorld().Instantiate(*controls[chosen], {.parent = &_throletteRectTransfrom->Object()});
 }
 

@@ -16,7 +16,7 @@ protected:
     void Follow(Unit& player) override {
         const FlightParameters& flight = *player.Data()->Flight();
         const float metres = std::trunc(flight.RadioAltitude > RadioMax ? flight.Altitude : flight.RadioAltitude);
-        ShowValue(static_cast<int>(metres), metres <= FlightParameters::ALTITUDE_WARNING);
+        ShowValue(int(metres), metres <= FlightParameters::ALTITUDE_WARNING);
     }
 };
 

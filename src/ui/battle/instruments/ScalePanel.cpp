@@ -17,7 +17,7 @@ void ScalePanel::OnStart() {
 
 void ScalePanel::ShowValue(int value, bool isDangerous) {
     _label->SetText(std::to_string(value));
-    _slider->SetValue(static_cast<float>(value));
+    _slider->SetValue(float(value));
 
     const UiCustomElementColorPreset& preset = _customElement->Preset();
     const Color color = isDangerous ? preset.DangerColor : preset.MainColor;

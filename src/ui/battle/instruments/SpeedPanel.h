@@ -15,8 +15,7 @@ public:
 protected:
     void Follow(Unit& player) override {
         const FlightParameters& flight = *player.Data()->Flight();
-        ShowValue(static_cast<int>(flight.SpeedModulo * FlightParameters::SPEED_TO_MPS),
-                  flight.SpeedModulo <= flight.SpeedLow());
+        ShowValue(int(flight.SpeedModulo * FlightParameters::SPEED_TO_MPS), flight.SpeedModulo <= flight.SpeedLow());
     }
 };
 

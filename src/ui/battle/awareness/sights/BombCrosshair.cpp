@@ -38,7 +38,7 @@ std::optional<Vector3> BombCrosshair::FindContactPoint(const Units::Unit& player
     const Vector3 release = player.Doll()->Position(), velocity = player.Data()->Flight()->Velocity();
     Vector3 from = release;
     for (int i = 1; i < mCheckIteration; i++) {
-        const Vector3 to = release + BombBehaviour::GetPosition(velocity, _stepSize * static_cast<float>(i));
+        const Vector3 to = release + BombBehaviour::GetPosition(velocity, _stepSize * float(i));
         if (const RayHit hit = Physics::Raycast(from, Normalize(to - from), Distance(from, to), _layers))
             return hit.point;
         from = to;

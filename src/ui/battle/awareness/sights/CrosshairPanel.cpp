@@ -27,7 +27,7 @@ CrosshairBase& CrosshairPanel::GetCrosshair(CrosshairId id) const {
         case CrosshairId::Bomb:
             return *_bombCrosshair;
     }
-    throw ArgumentOutOfRangeError("id", std::to_string(static_cast<int>(id)));
+    throw ArgumentOutOfRangeError("id", std::to_string(int(id)));
 }
 
 void CrosshairPanel::OnStart() {

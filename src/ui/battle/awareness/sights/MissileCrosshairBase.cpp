@@ -28,7 +28,7 @@ void MissileCrosshairBase::Clear() {
 }
 
 void MissileCrosshairBase::UpdateImage(int index) {
-    const auto place = static_cast<std::size_t>(index);
+    const auto place = std::size_t(index);
     const Model::WeaponStatus* status = WeaponStatus();
     float loaded = 0;
     if (status && place < status->ReloadTimers.size()) {

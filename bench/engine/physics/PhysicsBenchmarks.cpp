@@ -20,7 +20,7 @@ public:
     CollisionShape::Shared MakeShape() const override {
         std::vector<float> heights;
         for (int i = 0; i < Points * Points; i++) {
-            const auto x = static_cast<float>(i % Points), z = static_cast<float>(i / Points);
+            const auto x = float(i % Points), z = float(i / Points);
             heights.push_back(300 + 250 * std::sin(x * 0.11f) * std::cos(z * 0.07f) +
                               40 * std::sin(x * 0.9f + z * 0.7f));
         }
@@ -37,9 +37,9 @@ struct Battle {
             SceneObject& model = world.Create("Model", &unit);
             model.Add<BoxCollider>().SetBox(ZeroVector, {2, 2, 15});
             model.Add<BoxCollider>().SetBox({0, 0, -1}, {12, 0.5f, 4});
-            const float around = static_cast<float>(i) * 0.7f;
-            unit.SetPose({3000 * std::sin(around), 500 + 10 * static_cast<float>(i), 3000 * std::cos(around)},
-                         FromEulerDegrees(2, static_cast<float>(i) * 30, 0));
+            const float around = float(i) * 0.7f;
+            unit.SetPose({3000 * std::sin(around), 500 + 10 * float(i), 3000 * std::cos(around)},
+                         FromEulerDegrees(2, float(i) * 30, 0));
             auto& body = unit.Add<RigidBody>();
             body.SetMass(10000);
             body.SetContinuous(true);
@@ -48,7 +48,7 @@ struct Battle {
         }
         for (int i = 0; i < 300; i++) {  // buildings and remote aircraft
             SceneObject& still = world.Create("Building");
-            still.SetPosition({static_cast<float>(i % 20) * 400 - 4000, 300, static_cast<float>(i / 20) * 500 - 4000});
+            still.SetPosition({float(i % 20) * 400 - 4000, 300, float(i / 20) * 500 - 4000});
             still.Add<BoxCollider>().SetBox(ZeroVector, {30, 80, 30});
         }
         Frame();
