@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <map>
 #include <set>
 
 #include "engine/graphics/Camera.h"
@@ -166,22 +167,22 @@ TEST_F(SceneGraphics, WoodsAreSeenEitherFromNearOrFromAfar) {
     auto woods = assets.Load<Template>("Woods");
     ASSERT_TRUE(woods);
     world.Instantiate<TerrainRenderer>(*woods);
-    constexpr int Squares = 10 * 10;
     int simple = 0;
     for (float z = -3000; z < 3000; z += 70) {
         eye.SetPosition({0, 300, z});
         world.Frame(1 / 30.0f);
-        int shown = 0, near = 0;
+        std::map<std::pair<int, int>, int> squares;  // how often each is shown
         for (const MeshItem& item : graphics.LastFrame().meshes) {
             if (item.material) continue;  // the land
-            const float far = Distance(item.mesh->Box().center, eye.Position());
-            if (far < item.nearest || far >= item.farthest) continue;
-            ++shown;
-            simple += item.nearest > 0;
-            near += far < 3500;
+            const Vector3& center = item.mesh->Box().center;
+            const float far = Distance(center, eye.Position());
+            const bool isShown = far >= item.nearest && far < item.farthest;
+            if (far < 3000) squares[{int(center.x + 3000) / 600, int(center.z + 3000) / 600}] += isShown;
+            simple += isShown && item.nearest > 0;
         }
-        EXPECT_EQ(shown, near);
-        if (std::fabs(z) < 300) EXPECT_NEAR(shown, Squares, 12) << "from the middle only the corners are too far";
+        EXPECT_GT(squares.size(), 30u);
+        for (const auto& [square, count] : squares)
+            EXPECT_EQ(count, 1) << square.first << " " << square.second << " seen from " << z;
     }
     EXPECT_GT(simple, 0);
 }
