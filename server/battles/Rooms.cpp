@@ -34,6 +34,8 @@ constexpr int ForgottenAfter = 60;
 constexpr int LoadingLimit = 180;
 /// Clients are heard every second. A master whose game or line pauses for longer keeps all others waiting.
 constexpr double LongestPause = 3;
+/// Whoever takes over has been heard since: friends on one line fall silent together.
+constexpr double LatestSign = 1.5;
 
 int MakePass() {
     std::array<std::uint8_t, 4> bytes;
@@ -305,7 +307,7 @@ bool Rooms::IsHeard(const Battle& battle, int player) {
 
 /// He can be heard, and nothing of what he did before is still to come.
 bool Rooms::CanTakeOver(const Battle& battle, int player) {
-    return IsHeard(battle, player) && _relay.BackFor(battle.id, player) > LongestPause;
+    return _relay.SilenceOf(battle.id, player) < LatestSign && _relay.BackFor(battle.id, player) > LongestPause;
 }
 
 /// If possible one who can go on at once. 0 if nobody has loaded.
@@ -342,6 +344,7 @@ void Rooms::RelieveMaster(Battle& battle) {
 void Rooms::OnLinkLost(int battle, int player) {
     const Battle* found = FindBattle(battle);
     if (!found || found != FindOf(player)) return;
+    if (found->state == BattleState::Over) return;  // he reads his result, or will when he is back
     _channel.Tell(player, RoomEventOf(RoomEvent::ThrownOut));
     Leave(player);
 }

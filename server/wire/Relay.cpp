@@ -270,6 +270,12 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
         return Log::Information("Player " + std::to_string(link.player) + " asks for an entity of somebody else");
     }
 
+    // A pilot flies one aircraft at a time. A new master may ask for another before he has heard of the first.
+    const auto former = std::ranges::find_if(battle.entities, [&](const Entity& other) {
+        return made.IsAircraft() && other.IsAircraft() && other.Participant() == participant;
+    });
+    if (former != battle.entities.end()) Destroy(battle, link.battle, former->id);
+
     // The id that was free for the longest: late states of its former owner may still be on their way.
     const std::uint8_t id = made.id = battle.freeIds.front();
     battle.freeIds.pop_front();

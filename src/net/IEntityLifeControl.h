@@ -20,6 +20,8 @@ public:
     virtual void RegisterEntityTemplateNames(const std::vector<std::string>& names) = 0;
     virtual EntityCreationData InstantiateLocal(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                                 const Quaternion& rotation) = 0;
+    /// He takes part. News of that come on another line, which may be slower.
+    virtual bool Knows(int) const { return true; }
     virtual TaurelEntity* CreateRemoteEntity(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                              const Quaternion& rotation) = 0;
     /// Also hears of entities that never were, or are gone already.

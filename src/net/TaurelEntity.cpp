@@ -52,6 +52,9 @@ void TaurelEntity::Confirm(std::uint8_t entityId) {
 
 void TaurelEntity::ReceivePacket(Taurel::MessageBuffer& message, TaurelCommand command, float sentTime) {
     if (command >= TaurelCommand::HiThere) return Log::Error("Incorrect command for entity: " + EnumToText(command));
+    // A former master who hasn't heard of the change yet gets the next one's states, too: what he still moves himself
+    // would leap to and fro.
+    if (command == TaurelCommand::ObjectState && IsOwnerlessWrite && IsOwnedByClient()) return;
     try {
         command == TaurelCommand::ObjectState ? UpdateState(message, sentTime) : HandleCommand(message, command);
     } catch (const std::exception& error) {
@@ -115,10 +118,7 @@ void TaurelEntity::UpdateState(Taurel::MessageBuffer& message, float) {
     if (state.Time < _lastTeleportationTime) return;
 
     if (_history->Count() == 0) {
-        _taurelTransform->SetNetPosition(state.Position);
-        _taurelTransform->SetNetRotation(state.Rotation);
-        _shownLag = _adaptiveNormalLag = GetLag(state);
-        _averageLag = AverageFloat(_adaptiveNormalLag, LagSamples);
+        ShowAtOnce(state);
     } else {
         if (state.Time < Newest().Time) return;
         _averageLag.Put(GetLag(Newest()));
@@ -133,8 +133,16 @@ void TaurelEntity::UpdateState(Taurel::MessageBuffer& message, float) {
     if (!_hangupValidator.Validate()) {
         ResetRemotePositioning();
         _history.emplace(HistoryLength);
+        ShowAtOnce(state);
     }
     _history->Push(state);
+}
+
+void TaurelEntity::ShowAtOnce(const SpatialState& state) {
+    _taurelTransform->SetNetPosition(state.Position);
+    _taurelTransform->SetNetRotation(state.Rotation);
+    _shownLag = _adaptiveNormalLag = GetLag(state);
+    _averageLag = AverageFloat(_adaptiveNormalLag, LagSamples);
 }
 
 float TaurelEntity::GetLag(const SpatialState& state) const {

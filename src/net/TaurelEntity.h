@@ -113,6 +113,7 @@ private:
     const SpatialState& Newest() const { return (*_history)[_history->Count() - 1]; }
     float GetLag(const SpatialState& state) const;
     float CalculateNewRenderingTime(float oldRenderTime, float currentTime) const;
+    void ShowAtOnce(const SpatialState& state);
     void FollowLag();
     void UpdateRenderOrigins(const SpatialState& from);
     Vector3 PositionAt(float time) const;

@@ -69,6 +69,7 @@ void TaurelService::Disconnect() {
     _client.Disconnect();
     _updater.StopUpdate(this);
     _entityList.clear();
+    _early.clear();
     _entities.fill(nullptr);
 }
 
@@ -100,17 +101,36 @@ void TaurelService::Update(float) {
     } catch (const TaurelException& error) {
         OnFailed(error.what());
     }
-    while (PooledMessage message = _client.DequeueMessage()) {
-        try {
-            Dispatch(*message);
-        } catch (const Taurel::MalformedMessageError& error) {
-            Log::Error("A message of the battle link can't be read: " + std::string(error.what()));
-        } catch (const std::exception& error) {
-            Log::Error("A message of the battle link has failed: " + std::string(error.what()));
-        }
-    }
+    for (PooledMessage& message : std::exchange(_early, {})) Take(std::move(message));
+    while (PooledMessage message = _client.DequeueMessage()) Take(std::move(message));
     UpdateRemoteEntities();
     if (_client.Status() != TaurelStatus::Disconnected) SendStates();
+}
+
+void TaurelService::Take(PooledMessage message) {
+    using namespace Taurel::ProtocolOffsets;
+    try {
+        if (IsEarly(*message)) return _early.push_back(std::move(message));
+        const bool isEnd = TaurelCommand(message->ReadByte(COMMAND)) == TaurelCommand::Destroyed;
+        const auto isSame = [id = message->ReadByte(ENTITY_ID)](auto& early) {
+            return early->ReadByte(ENTITY_ID) == id;
+        };
+        if (isEnd && std::erase_if(_early, isSame) > 0) return;
+        Dispatch(*message);
+    } catch (const Taurel::MalformedMessageError& error) {
+        Log::Error("A message of the battle link can't be read: " + std::string(error.what()));
+    } catch (const std::exception& error) {
+        Log::Error("A message of the battle link has failed: " + std::string(error.what()));
+    }
+}
+
+bool TaurelService::IsEarly(const Taurel::MessageBuffer& message) const {
+    using namespace Taurel::ProtocolOffsets;
+    constexpr int Longest = 30000;                                   // milliseconds; then he has surely gone again
+    constexpr int Participant = EMITTED_INIT_DATA_LENGTH_INDEX + 2;  // behind the type
+    return TaurelCommand(message.ReadByte(COMMAND)) == TaurelCommand::Emitted &&
+           message.WrittenData() >= Participant + 4 && !NeedEntityCreator().Knows(message.ReadInt(Participant)) &&
+           TicksBetween(message.ReceiveTickTime, TickCount()) < Longest;
 }
 
 void TaurelService::Dispatch(Taurel::MessageBuffer& message) {

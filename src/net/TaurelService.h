@@ -88,6 +88,8 @@ private:
 
     IEntityLifeControl& NeedEntityCreator() const;
     void OnClientFailure(const Taurel::LinkFailure& failure);
+    void Take(Taurel::PooledMessage message);
+    bool IsEarly(const Taurel::MessageBuffer& message) const;
     void Dispatch(Taurel::MessageBuffer& message);
     void OnWelcome(const Taurel::MessageBuffer& message, float time);
     void OnEmitted(Taurel::MessageBuffer& message, std::uint8_t entityId, float time);
@@ -113,6 +115,7 @@ private:
     std::vector<ListedEntity> _entityList;  // the same, in the order of their arrival
     std::vector<UnconfirmedEntity> _unconfirmedEntities;
     std::vector<Ref<TaurelSceneEntity>> _sceneEntities;
+    std::vector<Taurel::PooledMessage> _early;  // entities of participants of whom the room hasn't told yet
 
     int _receivedCommandsExceptState = 0;
     double _battleBegin = 0;  // by the world's clock

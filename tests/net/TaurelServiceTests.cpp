@@ -165,6 +165,10 @@ TEST_F(BattleServiceTest, AnnouncesWhatIsCreatedHereAndSendsItsStates) {
     object.SetPosition({4, 2, 3});
     EXPECT_EQ(Received().substr(0, 25), "00 5 ObjectState 00008040");
 
+    // Nobody else moves it.
+    Tell(*entity, service.BattleTime(), 700);
+    EXPECT_EQ(object.Position(), Vector3(4, 2, 3));
+
     // Whoever destroys it without asking makes the others lose it, too.
     object.Destroy();
     EXPECT_EQ(Received(), "01 5 PleaseDestroy ");
@@ -227,6 +231,21 @@ TEST_F(BattleServiceTest, AnothersObjectGlidesAlongItsStatesAndSoonStopsWithoutT
     EXPECT_GT(shown(), newest);
     tell(service.BattleTime(), -700);
     EXPECT_EQ(shown(), -700);
+}
+
+TEST_F(BattleServiceTest, AnothersObjectNeverTurnsBackWhenItsWriterHasPaused) {
+    constexpr float Speed = 200, Frame = 1.0f / 64;
+    Join();
+    Answer(TaurelCommand::Emitted, 5, Announcement(Other, Other, {}));
+    TaurelEntity& entity = *service.GetEntity(5);
+    for (int frame = 0; frame < 1000; ++frame) {
+        const float time = service.BattleTime() - 0.1f, before = entity.Object().Position().z;
+        const bool isPause = frame > 200 && frame < 700;
+        if (frame % 7 == 0 && !isPause) Tell(entity, time, Speed * (time - 12));
+        world.Frame(Frame);
+        ASSERT_GE(entity.Object().Position().z, before) << "frame " << frame;
+    }
+    EXPECT_NEAR(entity.Object().Position().z, Speed * (service.BattleTime() - 12), 0.5f * Speed);
 }
 
 TEST_F(BattleServiceTest, WhoeverTakesAnObjectOverKnowsHowFastItWas) {

@@ -233,6 +233,13 @@ static SceneObject* FindMountPoint(Unit& mothership, const std::shared_ptr<Struc
     return nullptr;
 }
 
+/// With a gun on deck a ship isn't weak: if it looks so, the last one had fallen on this client alone.
+static void Strengthen(Unit& mothership) {
+    if (std::exchange(mothership.MothershipData()->State, MothershipState::Default) == MothershipState::Default) return;
+    const UnitControlType controlType = mothership.Data()->Status().controlType;
+    ChangeControl(mothership, controlType, controlType != UnitControlType::MothershipRemote);
+}
+
 /// Whoever joins late hears of the guns before their ship has its model, so this is tried whenever either comes.
 void OnlineEntitiesCreator::MountStructuresOf(int ownerId) {
     for (const Ref<Unit>& mothership : _unitsHolder.GetUnitsById(ownerId)) {
@@ -244,6 +251,7 @@ void OnlineEntitiesCreator::MountStructuresOf(int ownerId) {
             if (!mountPoint) continue;
             gun->Object().SetParent(mountPoint);
             gun->Object().SetLocalPosition(ZeroVector);
+            Strengthen(*mothership);
         }
     }
 }

@@ -39,6 +39,7 @@ public:
     void RegisterEntityTemplateNames(const std::vector<std::string>&) override {}
     EntityCreationData InstantiateLocal(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                         const Quaternion& rotation) override;
+    bool Knows(int participant) const override { return _room.TryGetPlayer(participant) != nullptr; }
     TaurelEntity* CreateRemoteEntity(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                      const Quaternion& rotation) override;
     void DestroyEntity(const Ref<TaurelEntity>& entity) override;

@@ -91,6 +91,19 @@ TEST_F(Outage, CostsOneMessageAndNobodyIsLockedOut) {
     }
 }
 
+TEST_F(Outage, WhoeverPausesOverTheEndReadsHisResult) {
+    OnlineClient &ada = AddClient(), &bob = AddClient();
+    ASSERT_TRUE(Join({&ada, &bob}));
+    ada.isFrozen = true;
+    Command(bob, "TestFinish");
+    ASSERT_TRUE(Await([&] { return bob.Room().Finished(); }));
+    Play(20, Coarse);  // the battle link gives him up
+    ada.isFrozen = false;
+    ASSERT_TRUE(Await([&] { return ada.Room().Finished(); }));
+    EXPECT_EQ(CountMessages(ada, 5), 0);
+    EXPECT_TRUE(ada.IsInBattle());
+}
+
 TEST_F(Outage, ASilentServerIsToldOfOnceThoughTheBattleIsLostBeforeTheCommands) {
     OnlineClient& ada = AddClient();
     ASSERT_TRUE(Join({&ada}));

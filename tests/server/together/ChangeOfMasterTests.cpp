@@ -166,6 +166,18 @@ TEST_F(ChangeOfMaster, AnotherStandsInWhileTheMastersGameStandsStill) {
     ExpectNoErrors();
 }
 
+TEST_F(ChangeOfMaster, WhoFellSilentTogetherWithTheMasterIsNotTheNext) {
+    OnlineClient &ada = AddClient(), &bob = AddClient(), &eve = AddClient();
+    ASSERT_TRUE(Join({&ada}));
+    ASSERT_TRUE(Join({&bob}));
+    ASSERT_TRUE(Join({&eve}));
+    Play(5, Coarse);
+    ada.isFrozen = true;
+    Play(0.3f);
+    bob.isFrozen = true;
+    EXPECT_TRUE(PlayUntil([&] { return eve.Room().IsMaster(); }, 3.5f));
+}
+
 TEST_F(ChangeOfMaster, APilotDiesForAllOrForNobodyThoughTheFormerMasterIsNeededAgain) {
     options.faults.loss = 0.4;
     OnlineClient &ada = AddClient(), &bob = AddClient();

@@ -112,18 +112,19 @@ TEST_F(BattleRelay, KeepsABattleTogetherOnABadLine) {
     ada.Link();
     EXPECT_EQ(ada.WaitFor(TaurelCommand::Welcome).value().payload, std::vector<std::uint8_t>{0});
 
-    // One's own aircraft, and a mothership that belongs to nobody.
-    const auto aircraftRequest = AircraftOf(ada.player.Id());
+    // One's own aircraft, a missile, and a mothership that belongs to nobody.
+    constexpr int Ship = -10;
+    const auto aircraftRequest = AircraftOf(ada.player.Id()), shipRequest = AircraftOf(Ship, 2);
     ada.Send(TaurelCommand::PleaseEmit, 0, aircraftRequest);
     const auto aircraft = ada.WaitFor(TaurelCommand::Emitted).value();
     EXPECT_EQ(aircraft.payload, Joined({Numbers({ada.player.Id(), ada.player.Id()}), aircraftRequest}));
-    ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, aircraftRequest);
+    ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, shipRequest);
     const auto mothership = ada.WaitFor(TaurelCommand::Emitted).value();
-    EXPECT_EQ(mothership.payload, Joined({Numbers({0, ada.player.Id()}), aircraftRequest}));
+    EXPECT_EQ(mothership.payload, Joined({Numbers({0, ada.player.Id()}), shipRequest}));
     for (float x = 2; x <= 30; ++x)
         ada.Send(TaurelCommand::ObjectState, aircraft.header.EntityId, StateAt(x), TaurelFlags::None);
     ada.Send(TaurelCommand::MothershipWeakened, mothership.header.EntityId);
-    ada.Send(TaurelCommand::PleaseDestroy, ada.Emit(aircraftRequest));
+    ada.Send(TaurelCommand::PleaseDestroy, ada.Emit(AircraftOf(ada.player.Id(), 1)));
     ada.WaitFor(TaurelCommand::Destroyed);  // so all of that has arrived
     ada.Send(TaurelCommand::Spawn, aircraft.header.EntityId);
     ASSERT_FALSE(ada.WaitFor(TaurelCommand::Spawn, 0.3)) << "nothing comes back to its sender";
@@ -193,6 +194,20 @@ TEST_F(BattleRelay, NobodyEndsTheBattleForTheOthers) {
         ASSERT_TRUE(emitted) << "no room for her aircraft";
         if (std::ranges::equal(std::span(emitted->payload).first(4), Numbers({ada.player.Id()}))) break;
     }
+}
+
+TEST_F(BattleRelay, APilotHasOneAircraftAtATime) {
+    Start();
+    Pilot ada(Address(), "ada"), bob(Address(), "bob");
+    for (Pilot* pilot : {&ada, &bob}) {
+        pilot->JoinBattle();
+        pilot->Link();
+        pilot->WaitFor(TaurelCommand::Welcome);
+    }
+    const std::uint8_t first = bob.Emit(AircraftOf(bob.player.Id())), second = bob.Emit(AircraftOf(bob.player.Id()));
+    EXPECT_EQ(ada.WaitFor(TaurelCommand::Destroyed).value().header.EntityId, first);
+    bob.Send(TaurelCommand::Spawn, second);
+    EXPECT_TRUE(ada.WaitFor(TaurelCommand::Spawn));
 }
 
 TEST_F(BattleRelay, OnlyTheMasterLeavesAnythingBehind) {
