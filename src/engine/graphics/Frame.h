@@ -25,6 +25,7 @@ struct MeshItem {
     // Only drawn from that far: steps of detail are items with ranges that meet.
     float nearest = 0, farthest = std::numeric_limits<float>::max();
     float settling = 0;  // the last metres, over which its corners rise by their `uv.x`, to where those of the next are
+    float fading = 0;    // ... and over which the next one, or nothing, shows through more and more
 };
 
 struct PointLight {

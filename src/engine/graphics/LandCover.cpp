@@ -12,16 +12,22 @@
 namespace Kite {
 
 constexpr float SquareSize = 600;  // metres
+constexpr float Fading = 300;      // the last metres before something else takes over
 
 /// Nobody sees on what it stands.
 static std::shared_ptr<const Mesh> WithoutUnderside(const Mesh& mesh) {
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
-    for (std::uint32_t corner : mesh.Indices()) {
-        const MeshVertex& vertex = mesh.Vertices()[corner];
-        if (vertex.normal.y < -0.99f && vertex.position.y <= 0) continue;
-        indices.push_back(std::uint32_t(vertices.size()));
-        vertices.push_back(vertex);
+    for (std::size_t first = 0; first < mesh.Indices().size(); first += 3) {
+        const auto corner = [&](std::size_t i) -> const MeshVertex& {
+            return mesh.Vertices()[mesh.Indices()[first + i]];
+        };
+        const float lowest = std::min({corner(0).position.y, corner(1).position.y, corner(2).position.y});
+        if (corner(0).normal.y < -0.99f && lowest < 0.01f) continue;
+        for (std::size_t i = 0; i < 3; ++i) {
+            indices.push_back(std::uint32_t(vertices.size()));
+            vertices.push_back(corner(i));
+        }
     }
     return std::make_shared<Mesh>(std::move(vertices), std::move(indices));
 }
@@ -104,13 +110,13 @@ void LandCover::Show(Frame& frame, const Meshes& meshes, std::unique_ptr<Mesh> S
         const auto isWithin = [&](float margin) {
             return std::ranges::any_of(frame.views, [&](const ViewItem& view) {
                 const float far = Distance(view.camera.position, origin + square.box.center);
-                return far >= from - margin && far < to + margin;
+                return far >= from - Fading - margin && far < to + margin;
             });
         };
         std::unique_ptr<Mesh>& mesh = square.*joined;
         if (!mesh && (isWithin(0) || (isWithin(SquareSize / 2) && frame.MayBuildAhead()))) mesh = square.Join(meshes);
         if (mesh && !isWithin(SquareSize)) mesh.reset();
-        if (mesh) frame.meshes.push_back({mesh.get(), nullptr, nullptr, pose, Object().Layer(), from, to});
+        if (mesh) frame.meshes.push_back({mesh.get(), nullptr, nullptr, pose, Object().Layer(), from, to, 0, Fading});
     }
 }
 

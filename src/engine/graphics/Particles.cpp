@@ -188,7 +188,8 @@ void Particles::ShowAsRibbon(std::vector<Ribbon>& ribbons, std::vector<RibbonPoi
         points.push_back({place, particle.size.x * particle.Growth(settings), PackColor(particle.ColorNow(settings))});
     };
     for (const Particle& particle : _all) add(particle);
-    if (_isPlaying && _isEmitting && !_all.empty()) {  // it hangs on the emitter
+    const bool hangsOnEmitter = _isPlaying && _isEmitting && !_all.empty();
+    if (hangsOnEmitter) {
         Particle head = _all.back();
         head.position = settings.isInWorldSpace ? Vector3(emitter[3]) : ZeroVector;
         head.age = 0;
@@ -196,7 +197,8 @@ void Particles::ShowAsRibbon(std::vector<Ribbon>& ribbons, std::vector<RibbonPoi
     }
     const auto count = std::uint32_t(points.size()) - first;
     if (count < 2) return;
-    points[first].rgba &= 0x00ffffff;  // no hard edge where it began
+    points[first].rgba &= 0x00ffffff;  // no hard edge where it began, nor where it ended
+    if (!hangsOnEmitter) points.back().rgba &= 0x00ffffff;
     ribbons.push_back({first, count, settings.isAdditive, std::uint8_t(layer)});
 }
 

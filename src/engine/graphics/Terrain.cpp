@@ -226,7 +226,8 @@ void LandColors::Patch::Describe(Type<Patch>& type) {
 void LandColors::Describe(Type<LandColors>& type) {
     type.Field<&LandColors::bands>("Band");
     type.Field<&LandColors::patches>("Patch");
-    type.Fields<&LandColors::cliff, &LandColors::steepFrom, &LandColors::hasSea, &LandColors::variety>();
+    type.Fields<&LandColors::cliff, &LandColors::steepFrom, &LandColors::hasSea, &LandColors::variety,
+                &LandColors::layers>();
 }
 
 float SpotAt(const Vector3& place, float size, float amount) {
@@ -301,18 +302,20 @@ public:
         });
     }
 
-    /// Lets a wall hang down from a row of points.
+    /// Lets a wall hang down from a row of points, in the colours of the land above it: gaps between squares show it.
     void Hang(const std::vector<LandPoint>& edge, float depth) {
-        for (std::size_t i = 0; i < edge.size(); ++i) {
-            const bool isRock = HeightOf(edge[i]) > 0 && SteepnessOf(edge[i]) > 0;
-            MeshVertex vertex = VertexAt(edge[i], isRock ? &edge[i].normal : nullptr, edge[i].shade > 0);
-            const auto upper = std::uint32_t(_vertices.size()), lower = upper + 1;
-            _vertices.push_back(vertex);
-            vertex.position.y -= depth;
-            _vertices.push_back(vertex);
-            if (i == 0) continue;
-            for (std::uint32_t corner : {upper - 2, lower, upper, upper - 2, lower - 2, lower})
-                _indices.push_back(corner);
+        for (std::size_t i = 1; i < edge.size(); ++i) {
+            const auto steepness = [this](const LandPoint& point) { return SteepnessOf(point); };
+            const auto shade = [](const LandPoint& point) { return point.shade; };
+            const auto height = [this](const LandPoint& point) { return HeightOf(point); };
+            CutEdge(edge[i - 1], edge[i], height, 0, [&](const LandPoint& a, const LandPoint& b, bool isDry) {
+                if (!isDry) return AddWall(a, b, depth, false, false);
+                CutEdge(a, b, steepness, _closestCut, [&](const LandPoint& a, const LandPoint& b, bool isRock) {
+                    CutEdge(a, b, shade, _closestCut, [&](const LandPoint& a, const LandPoint& b, bool isShaded) {
+                        AddWall(a, b, depth, isRock, isShaded);
+                    });
+                });
+            });
         }
     }
 
@@ -325,6 +328,39 @@ private:
     float HeightOf(const LandPoint& point) const { return _colors.hasSea ? point.place.y : 1; }     // above 0 it is dry
     float SteepnessOf(const LandPoint& point) const { return _colors.steepFrom - point.normal.y; }  // ... it is rock
 
+    void AddWall(const LandPoint& a, const LandPoint& b, float depth, bool isRock, bool isShaded) {
+        const auto first = std::uint32_t(_vertices.size());
+        for (const LandPoint* point : {&a, &b}) {
+            MeshVertex vertex = VertexAt(*point, isRock ? &point->normal : nullptr, isShaded);
+            _vertices.push_back(vertex);
+            vertex.position.y -= depth;
+            _vertices.push_back(vertex);
+        }
+        for (std::uint32_t corner : {0, 3, 2, 0, 1, 3}) _indices.push_back(first + corner);
+    }
+
+    /// Where a value passes 0 between two points, or one of these if that is close to it.
+    template <class ValueOf>
+    LandPoint CutBetween(const LandPoint& a, const LandPoint& b, const ValueOf& valueOf, float closest) const {
+        // Always from above to below: a neighbour that is cut there, too, gets the very same point.
+        const LandPoint& above = valueOf(a) > 0 ? a : b;
+        const LandPoint& below = valueOf(a) > 0 ? b : a;
+        const float share = valueOf(above) / (valueOf(above) - valueOf(below));
+        if (share < closest) return above;
+        if (share > 1 - closest) return below;
+        return Painted({Lerp(above.place, below.place, share), Lerp(above.normal, below.normal, share),
+                        Lerp(above.shade, below.shade, share), 0, 0, Lerp(above.settling, below.settling, share)});
+    }
+
+    template <class ValueOf, class AddPart>
+    void CutEdge(const LandPoint& a, const LandPoint& b, const ValueOf& valueOf, float closest,
+                 const AddPart& addPart) const {
+        if (valueOf(a) > 0 == valueOf(b) > 0) return addPart(a, b, valueOf(a) > 0);
+        const LandPoint cut = CutBetween(a, b, valueOf, closest);
+        if (cut.place != a.place) addPart(a, cut, valueOf(a) > 0);
+        if (cut.place != b.place) addPart(cut, b, valueOf(b) > 0);
+    }
+
     /// Cuts a triangle along the line on which a value passes 0. Where that comes too close to a corner, it goes
     /// through the corner: slivers cost as much as large triangles.
     template <class ValueOf, class AddPart>
@@ -334,17 +370,7 @@ private:
         if (isAbove(a) == isAbove(b) && isAbove(b) == isAbove(c)) return addPart(corners, isAbove(a));
         while (isAbove(b) != isAbove(c)) std::ranges::rotate(corners, corners.begin() + 1);  // `a` is alone on its side
 
-        const auto cutTowards = [&](const LandPoint& other) {
-            // Always from above to below: a neighbour that is cut there, too, gets the very same point.
-            const LandPoint& above = isAbove(a) ? a : other;
-            const LandPoint& below = isAbove(a) ? other : a;
-            const float share = valueOf(above) / (valueOf(above) - valueOf(below));
-            if (share < closest) return above;
-            if (share > 1 - closest) return below;
-            return Painted({Lerp(above.place, below.place, share), Lerp(above.normal, below.normal, share),
-                            Lerp(above.shade, below.shade, share), 0, 0, Lerp(above.settling, below.settling, share)});
-        };
-        const LandPoint left = cutTowards(b), right = cutTowards(c);
+        const LandPoint left = CutBetween(a, b, valueOf, closest), right = CutBetween(a, c, valueOf, closest);
         const auto addUnlessEmpty = [&](const Corners& part, bool isPartAbove) {
             const auto& [first, second, third] = part;
             if (first.place != second.place && second.place != third.place && third.place != first.place)
@@ -359,7 +385,7 @@ private:
 
     /// That of rock with the facet's normal; without one it is ground.
     MeshVertex VertexAt(const LandPoint& point, const Vector3* facet, bool isShaded) const {
-        return {point.place, facet ? *facet : point.normal, Vector2(point.settling, 0),
+        return {point.place, facet ? *facet : point.normal, Vector2(point.settling, facet ? _colors.layers : 0),
                 facet ? point.rock : point.ground, Surface{{}, 0, 0.05f, 0, isShaded}.Pack()};
     }
 

@@ -121,6 +121,7 @@ struct LandColors {
     float steepFrom = 0.75f;           // the upward part of the slope's normal at which cliffs begin
     bool hasSea = true;                // what lies below 0 is under water
     float variety = 0.06f;             // how much neighbouring places differ in brightness
+    float layers = 0;                  // how clearly rock lies in layers, 0 to 1
 
     static LandColors Temperate();
     static LandColors Desert();

@@ -35,7 +35,7 @@ void TerrainRenderer::Show(Frame& frame) {
     if (_tiles.empty()) _tiles = CutLand(*_heights);
     // Metres beyond its range at which a mesh must be there, is built if there is time, and is let go.
     constexpr float Close = 100, Ahead = 500, Behind = 800;
-    constexpr float Settling = 600;  // the last metres of its range: it slowly takes the shape of the next
+    constexpr float Settling = 350;  // the last metres of its range: it slowly turns into the next
     const float ends[] = {0, _fullDetail, _fullDetail * 2, std::numeric_limits<float>::max()};
     const Vector3 origin = Object().Position();
     const Matrix4 pose = glm::translate(Matrix4(1), origin);
@@ -45,7 +45,7 @@ void TerrainRenderer::Show(Frame& frame) {
             const auto isWithin = [&](float margin) {
                 return std::ranges::any_of(frame.views, [&](const ViewItem& view) {
                     const float far = Distance(view.camera.position, origin + tile.box.center);
-                    return far >= ends[level] - margin && far < ends[level + 1] + margin;
+                    return far >= ends[level] - Settling - margin && far < ends[level + 1] + margin;
                 });
             };
             std::shared_ptr<Mesh>& mesh = tile.levels[level];
@@ -57,7 +57,7 @@ void TerrainRenderer::Show(Frame& frame) {
             }
             if (mesh)
                 frame.meshes.push_back({mesh.get(), &LandMaterial(), nullptr, pose, Object().Layer(), ends[level],
-                                        ends[level + 1], Settling});
+                                        ends[level + 1], Settling, Settling});
         }
     }
 }

@@ -221,7 +221,10 @@ void Backdrop::DrawWater(const Frame& frame, const ViewItem& view, const WaterIt
     // Two sizes of the same waves, moving apart; the camera's place in them is worked
     // out here, where far from the origin there are digits enough.
     auto place = [&](float size, const Vector2& drift, bool isTurned) {
-        Vector2 at = (isTurned ? Vector2(camera.z, camera.x) : Vector2(camera.x, camera.z)) / size + drift * frame.time;
+        constexpr Vector2 Turn(0.8f, 0.6f);  // the shader knows it, too
+        Vector2 at(camera.x, camera.z);
+        if (isTurned) at = {Dot(at, Turn), Dot(at, Vector2(-Turn.y, Turn.x))};
+        at = at / size + drift * frame.time;
         return Vector4(at - glm::floor(at), 1 / size, 0);
     };
     _water.Use();

@@ -46,18 +46,18 @@ bool IsLampNear(const SceneBlock& scene, const Vector3& center, float radius) {
 MeshPainter::MeshPainter(TextureStore& textures, MeshStore& meshes, unsigned noise)
     : _textures(textures), _meshes(meshes), _noise(noise) {}
 
-const MeshPainter::Shader& MeshPainter::Get(std::uint8_t switches) {
+const MeshPainter::Shader& MeshPainter::Get(std::uint16_t switches) {
     auto found = _shaders.find(switches);
     if (found != _shaders.end()) return found->second;
 
     static constexpr std::pair<Switch, const char*> Names[] = {
         {PixelLit, "PIXEL_LIT "}, {Textured, "TEXTURED "}, {Dissolving, "DISSOLVE "}, {Unlit, "UNLIT "},
-        {Vapour, "VAPOUR "},      {Shadow, "SHADOW "},     {Grain, "GRAIN "}};
+        {Vapour, "VAPOUR "},      {Shadow, "SHADOW "},     {Grain, "GRAIN "},         {Fading, "FADING "}};
     std::string text;
     for (auto& [flag, name] : Names) {
         if (switches & flag) text += name;
     }
-    if (!(switches & ~Unlit)) text += "FINISHED ";
+    if (!(switches & ~(Unlit | Fading))) text += "FINISHED ";
     Shader shader{
         ShaderProgram(ShaderSources::MeshVertex, ShaderSources::MeshPixel, text), 0, 0, 0, 0, 0, 0, 0, 0, 0, 0};
     const ShaderProgram& program = shader.program;
@@ -78,9 +78,10 @@ const MeshPainter::Shader& MeshPainter::Get(std::uint8_t switches) {
 }
 
 void MeshPainter::WarmUp() {
-    for (int switches : {0, int(PixelLit), int(Textured), int(Dissolving), int(Unlit), int(Vapour | Unlit),
-                         int(Shadow | Unlit), int(Unlit | Textured), int(Grain)}) {
-        Get(std::uint8_t(switches));
+    for (int switches :
+         {0, int(PixelLit), int(Textured), int(Dissolving), int(Unlit), int(Vapour | Unlit), int(Shadow | Unlit),
+          int(Unlit | Textured), int(Grain), int(Fading), int(Fading | Grain), int(Fading | Unlit | Textured)}) {
+        Get(std::uint16_t(switches));
     }
 }
 
@@ -102,12 +103,18 @@ void MeshPainter::Choose(const Frame& frame, const ViewItem& view, const SceneBl
                                 LengthSquared(Vector3(item.pose[2]))});
         float radius = box.Radius() * std::sqrt(grown);
         float far = Distance(center, view.camera.position);
-        if (far < item.nearest || far >= item.farthest || radius < far * smallestSeen) continue;
-        if (view.cullDistances && far - radius > (*view.cullDistances)[std::size_t(item.layer)]) continue;
+        if (far < item.nearest - item.fading || far >= item.farthest || radius < far * smallestSeen) continue;
+        float left = 1;  // of what the view lets go
+        if (view.cullDistances) {
+            constexpr float FadingShare = 0.08f;  // of the distance
+            const float farthest = (*view.cullDistances)[std::size_t(item.layer)];
+            left = (farthest + radius - far) / std::max(farthest * FadingShare, 1.0f);
+            if (left <= 0) continue;
+        }
         if (!frustum.Sees(center, radius)) continue;
 
         const Material& material = item.material ? *item.material : StandardMaterial;
-        std::uint8_t switches = 0;
+        std::uint16_t switches = 0;
         if (material.texture || material.pattern.texture) switches |= Textured;
         if (material.shading == Material::Shading::Unlit) switches |= Unlit;
         if (material.shading == Material::Shading::Vapour) switches |= Vapour | Unlit;
@@ -122,7 +129,10 @@ void MeshPainter::Choose(const Frame& frame, const ViewItem& view, const SceneBl
         }
         bool isTransparent = material.isTransparent || material.isAdditive || switches & (Vapour | Shadow);
         const float settled = item.settling > 0 ? Clamp01(1 - (item.farthest - far) / item.settling) : 0;
-        (isTransparent ? _transparent : _solid).push_back({far - radius * 0.5f, settled, &item, switches});
+        if (item.fading > 0) left = std::min(left, (item.farthest - far) / item.fading);
+        const Vector2 shown(far < item.nearest ? (item.nearest - far) / item.fading : 0, std::min(left, 1.0f));
+        if (shown != Vector2(0, 1)) switches |= Fading;
+        (isTransparent ? _transparent : _solid).push_back({far - radius * 0.5f, settled, shown, &item, switches});
     }
     std::sort(_solid.begin(), _solid.end(), [](const Chosen& a, const Chosen& b) { return a.depth < b.depth; });
     std::sort(_transparent.begin(), _transparent.end(),
@@ -176,7 +186,7 @@ void MeshPainter::Draw(const Chosen& chosen, std::uint32_t frame) {
     SetUniform(shader.paint, paint, 3);
     SetUniform(shader.pattern, Vector4(material.pattern.texture ? 1 / std::max(material.patternSize, 0.01f) : 0,
                                        material.isTwoSided, 0, 0));
-    SetUniform(shader.mix, Vector4(material.isAdditive, chosen.settled, 0, 0));
+    SetUniform(shader.mix, Vector4(material.isAdditive, chosen.settled, chosen.shown.x, chosen.shown.y));
 
     if (chosen.switches & Textured) {
         glActiveTexture(GL_TEXTURE0);

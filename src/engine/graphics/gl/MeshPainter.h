@@ -31,10 +31,11 @@ private:
     struct Chosen {
         float depth;
         float settled;  // 0 to 1
+        Vector2 shown;  // of a pattern of pixels: from, to
         const MeshItem* item;
-        std::uint8_t switches;
+        std::uint16_t switches;
     };
-    enum Switch : std::uint8_t {
+    enum Switch : std::uint16_t {
         PixelLit = 1,
         Textured = 2,
         Dissolving = 4,
@@ -42,16 +43,17 @@ private:
         Vapour = 16,
         Shadow = 32,
         Grain = 64,
-        Vast = 128  // a plain's fog is worked out in each pixel, since that of its far corners isn't its own
+        Vast = 128,   // a plain's fog is worked out in each pixel, since that of its far corners isn't its own
+        Fading = 256  // one step of detail into another
     };
 
-    const Shader& Get(std::uint8_t switches);
+    const Shader& Get(std::uint16_t switches);
     void Draw(const Chosen& chosen, std::uint32_t frame);
 
     TextureStore& _textures;
     MeshStore& _meshes;
     unsigned _noise;
-    std::map<std::uint8_t, Shader> _shaders;
+    std::map<std::uint16_t, Shader> _shaders;
     std::vector<Chosen> _solid, _transparent;
     const Shader* _current = nullptr;
     bool _isTwoSided = false;

@@ -1,9 +1,23 @@
+#ifdef FADING
+// Two steps of detail share the pixels between them.
+void Fade(vec2 shown) {
+    ivec2 pixel = ivec2(gl_FragCoord.xy);
+    int mixed = pixel.x ^ pixel.y;  // neighbours are as far apart as they can be
+    int place = (mixed & 1) << 3 | (pixel.y & 1) << 2 | (mixed & 2) | (pixel.y & 2) >> 1;
+    float at = (float(place) + 0.5) / 16.0;
+    if (at < shown.x || at >= shown.y) discard;
+}
+#else
+void Fade(vec2 shown) {}
+#endif
+
 #ifdef FINISHED
 in vec3 v_color;
 uniform vec4 u_color;
-uniform vec4 u_mix;  // x: 1 adds light instead of covering
+uniform vec4 u_mix;  // x: 1 adds light instead of covering, zw: the share of pixels that it has
 out vec4 o_color;
 void main() {
+    Fade(u_mix.zw);
     o_color = vec4(v_color * u_color.a, u_color.a * (1.0 - u_mix.x));
 }
 #else
@@ -13,7 +27,7 @@ in vec3 v_fog;
 in vec2 v_uv;
 in vec3 v_local;
 uniform vec4 u_color;
-uniform vec4 u_mix;  // x: 1 adds light instead of covering
+uniform vec4 u_mix;  // x: 1 adds light instead of covering, zw: the share of pixels that it has
 out vec4 o_color;
 
 #ifdef TEXTURED
@@ -44,7 +58,7 @@ in vec3 v_surface;  // its gloss, glow and shade
 vec3 ShinePixel(vec3 albedo, vec3 normal, vec3 way, vec3 surface) {
     float gloss = surface.x;
     vec3 sun = sunColor.rgb * (1.0 - surface.z);
-    vec3 light = mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5) + sun * max(dot(normal, sunWay.xyz), 0.0);
+    vec3 light = Ambient(normal) + sun * max(dot(normal, sunWay.xyz), 0.0);
     vec3 mirrored = reflect(way, normal);
     vec3 glints = vec3(0.0);
     vec3 place = camera.xyz + v_way;
@@ -76,6 +90,7 @@ vec3 ShinePixel(vec3 albedo, vec3 normal, vec3 way, vec3 surface) {
 #endif
 
 void main() {
+    Fade(u_mix.zw);
     vec3 color = v_color;
     float alpha = u_color.a;
     vec3 burn = vec3(0.0);
@@ -112,7 +127,11 @@ void main() {
 #ifdef GRAIN
     // Slanted, so that cliffs have their share. It has faded away at `GrainReach`.
     vec3 grain = texture(u_noise, (v_local.xz + v_local.y * vec2(0.6, -0.5)) / 170.0).rgb - 0.5;
-    color *= 1.0 + dot(grain, vec3(0.3, 0.75, 0.45)) * max(1.0 - dot(v_way, v_way) / (1600.0 * 1600.0), 0.0);
+    float near = max(1.0 - dot(v_way, v_way) / (1600.0 * 1600.0), 0.0);
+    color *= 1.0 + dot(grain, vec3(0.3, 0.75, 0.45)) * near;
+    // Rock lies in layers.
+    float layer = sin(v_local.y * 0.07 + sin(v_local.y * 0.031) * 2.0 + grain.g * 2.0);
+    color *= 1.0 - smoothstep(-0.1, 0.1, layer) * 0.2 * min(near * 3.0, 1.0) * v_uv.y;
 #endif
 
 #ifdef SHADOW

@@ -77,7 +77,7 @@ void main() {
 vec3 Shine(vec3 albedo, vec3 normal, vec3 way, vec3 surface) {
     float gloss = surface.x;
     vec3 sun = sunColor.rgb * (1.0 - surface.z);
-    vec3 light = mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5) + sun * max(dot(normal, sunWay.xyz), 0.0);
+    vec3 light = Ambient(normal) + sun * max(dot(normal, sunWay.xyz), 0.0);
     vec3 color = albedo * mix(light, vec3(1.6), surface.y);
     if (counts.y > 1.5 && gloss > 0.0) {
         vec3 mirrored = reflect(way, normal);

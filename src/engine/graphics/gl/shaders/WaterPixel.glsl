@@ -16,7 +16,7 @@ void main() {
     float far = length(v_way);
     vec3 way = v_way / far;
     vec2 slope = texture(u_waves, v_way.xz * u_wavePlace[0].z + u_wavePlace[0].xy).rg +
-                 texture(u_waves, v_way.zx * u_wavePlace[1].z + u_wavePlace[1].xy).rg - 1.0;
+                 texture(u_waves, mat2(0.8, -0.6, 0.6, 0.8) * v_way.xz * u_wavePlace[1].z + u_wavePlace[1].xy).rg - 1.0;
     float calm = 1.0 / (1.0 + far * 0.0022);
     vec3 normal = normalize(vec3(slope.x * u_shallow.a * calm, 1.0, slope.y * u_shallow.a * calm));
     float facing = max(-dot(way, normal), 0.0);
