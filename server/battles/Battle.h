@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "server/Allowance.h"
 #include "server/Clock.h"
 #include "server/Turn.h"
 #include "server/battles/Referee.h"
@@ -66,6 +67,8 @@ public:
     double masterSince = 0;
     std::vector<Participant> participants;
     Referee referee;
+    /// All others are told of each, and of the computer pilots that make room and come back.
+    Allowance newcomers{10, 0.5};
 
     Participant* Find(int participant);
     const Participant* Find(int participant) const;

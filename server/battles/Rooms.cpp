@@ -143,6 +143,8 @@ void Rooms::Join(int player, int room) {
         ExpectLevel(player, *battle->settings.mode);
         if (!IsWorthJoining(*battle)) throw Refusal(VessikError::RoomNotAvailable, "The battle is nearly over");
         ExpectPatience(player);
+        if (!battle->newcomers.Take(_clock.Seconds()))
+            throw Refusal(VessikError::RoomNotAvailable, "Too many come at once");
         Battle& joined = *battle;
         Leave(player);
         return Enter(joined, player, false);
@@ -159,7 +161,7 @@ Battle& Rooms::Open(const Battle::Settings& settings) {
 Battle* Rooms::FindRunning(const Mode& mode) {
     for (const auto& [id, battle] : _battles) {
         if (battle->settings.mode == &mode && !battle->settings.isCustom && IsWorthJoining(*battle) &&
-            battle->CountPlayers() < battle->settings.places)
+            battle->CountPlayers() < battle->settings.places && battle->newcomers.Take(_clock.Seconds()))
             return battle.get();
     }
     return nullptr;

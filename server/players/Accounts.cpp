@@ -68,6 +68,13 @@ void Accounts::Remember(std::string_view service, std::string_view subject, int 
         .Next();
 }
 
+/// The newest counts: every command reads all that a player has.
+void Accounts::RememberToken(std::string_view service, std::string_view token, int player) {
+    const std::string name = TokenService(service);
+    Statement(_database, "DELETE FROM accounts WHERE player = ? AND service = ?").With(player).With(name).Next();
+    Remember(name, token, player);
+}
+
 int Accounts::CreatePlayer() {
     Statement(_database, "INSERT INTO players (state) VALUES ('')").Next();
     return int(_database.LastId());
@@ -110,7 +117,7 @@ Accounts::Keys Accounts::SignInWithToken(std::string_view service, std::string_v
     if (player == 0) player = FindPlayer(TokenService(service), token);
     if (player == 0) player = CreatePlayer();
     Remember(service, subject, player);
-    Remember(TokenService(service), token, player);
+    RememberToken(service, token, player);
     const Keys keys = OpenSession(player);
     transaction.Commit();
     return keys;
@@ -128,7 +135,7 @@ Accounts::Linking Accounts::Link(std::string_view authorization, std::string_vie
         Statement move(_database, "UPDATE accounts SET player = ? WHERE player = ? AND service = ?");
         move.With(session->player).With(owner).With(service).Next();
     }
-    Remember(TokenService(service), token, session->player);
+    RememberToken(service, token, session->player);
     transaction.Commit();
     return Linking::Done;
 }

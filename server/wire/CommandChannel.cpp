@@ -20,7 +20,7 @@ constexpr double SilenceLimit = 60;
 constexpr double SignInLimit = 20;
 /// So many may be about to sign in, which takes a moment. Whoever only waits makes room for those who come.
 constexpr std::ptrdiff_t MostStrangers = 200;
-constexpr int CommandsPerUpdate = 16;
+constexpr int CommandsPerUpdate = 2;
 
 /// A client handles one text a frame and holds 128 kB of them: more than it has surely taken
 /// must never be under way.

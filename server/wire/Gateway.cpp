@@ -262,6 +262,9 @@ void Gateway::ServeSignIns() {
     _server->Post("/api/session/account_linking", [this](const httplib::Request& request, httplib::Response& response) {
         const std::vector<std::string> form = FormOf(request, response, {"auth_token", "code", "new_service"});
         if (form.empty()) return;
+        constexpr std::string_view known[] = {"google-token", "google-play-games", "apple", "facebook"};
+        if (std::ranges::count(known, form[2]) == 0)
+            return AnswerStatus(response, GatewayStatus::InvalidParameters, "Nobody signs in with that");
         switch (_accounts.Link(form[0], form[2], form[1], request.get_param_value("relink") == "1")) {
             case Accounts::Linking::Done:
                 return AnswerStatus(response, GatewayStatus::Ok);

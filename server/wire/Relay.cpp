@@ -296,8 +296,11 @@ void Relay::AssignStatic(Link& link, std::span<const std::uint8_t> ids) {
 }
 
 bool Relay::MayMakeMore(const Link& link, const Battle& battle) const {
-    const auto made = std::ranges::count_if(
-        battle.entities, [&](const Entity& entity) { return entity.maker == link.player && !entity.isStatic; });
+    constexpr std::size_t Scarce = 100;
+    constexpr int FairShare = 10;
+    const auto made =
+        std::ranges::count_if(battle.entities, [&](const Entity& entity) { return entity.maker == link.player; });
+    if (battle.freeIds.size() < Scarce) return made < FairShare;
     return made < (_roster->MasterOf(link.battle) == link.player ? MostEntitiesOfMaster : MostEntities);
 }
 
@@ -363,7 +366,8 @@ void Relay::RefuseEnd(Link& link, const Entity& entity) {
 void Relay::Welcome(Link& link) {
     if (std::exchange(link.isWelcomed, true)) return;
     Battle& battle = BattleOf(link.battle);
-    const auto count = std::uint8_t(std::min<std::size_t>(battle.fallen.size() + battle.entities.size(), 255));
+    const auto made = std::size_t(std::ranges::count(battle.entities, false, &Entity::isStatic));  // a map has its own
+    const auto count = std::uint8_t(std::min<std::size_t>(battle.fallen.size() + made, 255));
     Send(link, {TaurelFlags::Reliable, 0, TimeOf(link.battle), 0, Command::Welcome}, {RelayBytes(count)});
     for (const Entity& entity : battle.fallen) {
         Introduce(link, entity);
