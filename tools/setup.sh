@@ -38,6 +38,9 @@ install_missing() {
 build() {
     local kind=$1
     shift
+    if ! grep -qsFx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$kind/CMakeCache.txt"; then
+        rm -rf "build/$kind"  # made elsewhere, before this folder was moved or copied
+    fi
     if [ ! -f "build/$kind/build.ninja" ]; then
         local options=(-DCMAKE_BUILD_TYPE="${kind^}")
         if [ "$kind" != play ]; then options+=(-DCMAKE_COMPILE_WARNING_AS_ERROR=ON); fi

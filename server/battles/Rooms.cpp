@@ -516,6 +516,7 @@ void Rooms::Settle(Turn& turn, const Battle& battle, const Participant& particip
         player.battleEvents[event] += count;
         if (event >= BattleEvent::KillStreak2 && event <= BattleEvent::KillStreak6) streaks += count;
     }
+    if (streaks > 0) player.battleEvents[BattleEvent::Kill] += streaks;  // each is a kill, too
     player.lastBattleReward.clear();
     for (const Json& reward : rewards) player.lastBattleReward[reward["reward_type"]] = reward["value"];
 

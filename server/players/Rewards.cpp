@@ -24,11 +24,14 @@ void GainExperience(Turn& turn, int amount) {
     }
 }
 
-void GrantItem(Turn& turn, const Json& bundle) {
+bool IsSecondCopy(const Turn& turn, const Json& bundle) {
     const int key = bundle["item_object_key"];
-    const bool weapon = ItemGroup::IsWeapon(turn.content.ItemOf(key).group);
+    return !ItemGroup::IsWeapon(turn.content.ItemOf(key).group) && turn.player.Owns(key);
+}
+
+void GrantItem(Turn& turn, const Json& bundle) {
     for (int count = bundle["count"]; count > 0; --count) {
-        if (!weapon && turn.player.Owns(key)) {
+        if (IsSecondCopy(turn, bundle)) {
             Credit(turn.player.hard, turn.content.duplicateHard);
         } else {
             AddBundle(turn, bundle);
@@ -45,6 +48,10 @@ const Json& DailyRewardOf(const Turn& turn) {
 
 void Credit(int& balance, int amount) {
     balance = int(std::clamp<std::int64_t>(std::int64_t{balance} + amount, 0, std::numeric_limits<int>::max()));
+}
+
+bool HasAlready(const Turn& turn, const Json& reward) {
+    return reward["reward_type"] == RewardType::Item && IsSecondCopy(turn, reward["meta"]);
 }
 
 void Grant(Turn& turn, const Json& reward) {
@@ -99,7 +106,8 @@ void BeginDay(Turn& turn) {
     player.adViews.clear();
     player.sessionSeconds = 0;
     player.sessionClaimed.clear();
-    player.dailyDay = -std::abs(player.dailyDay);  // the next reward is due
+    player.dailyDay = -std::abs(player.dailyDay);                        // the next reward is due
+    if (player.sessionCountedAt != 0) AdvanceQuests(turn, "EnterGame");  // whom midnight finds here is in the game
 }
 
 bool IsGreeted(const Turn& turn) {

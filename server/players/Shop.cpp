@@ -44,8 +44,16 @@ int BuyItem(Turn& turn, const Offer& offer, int aircraftId) {
     return AddBundle(turn, turn.content.bundles.at(offer.sells), aircraftId);
 }
 
+/// Chests and the wheel bring nothing that he has already.
+const Json& DrawNew(Turn& turn, const std::vector<Json>& chances) {
+    const bool isAllOwned = std::ranges::all_of(chances, [&](const Json& chance) { return HasAlready(turn, chance); });
+    while (true) {
+        if (const Json& won = turn.Draw(chances); isAllOwned || !HasAlready(turn, won)) return won;
+    }
+}
+
 void TellContents(Turn& turn, const Chest& chest) {
-    const Json& won = turn.Draw(chest.contents);
+    const Json& won = DrawNew(turn, chest.contents);
     Grant(turn, won);
     AdvanceQuests(turn, chest.name == "TutorialChest" ? "OpenStandartChest" : "Open" + chest.name);
     turn.Tell("OpenChest", won);
@@ -150,7 +158,8 @@ void Shop::TellPersonalOffers(Turn& turn) {
     constexpr std::int64_t secondsPerDay = 86400;
     Json offers = Json::array();
     for (const SpecialOffer& offer : turn.content.specialOffers) {
-        if (!IsMadeTo(turn.player, offer)) continue;
+        const auto isOwned = [&turn](const Json& reward) { return HasAlready(turn, reward); };
+        if (!IsMadeTo(turn.player, offer) || std::ranges::any_of(offer.rewards, isOwned)) continue;
         offers.push_back(
             {{"key", offer.key}, {"reward", offer.rewards}, {"exp_date", (DayOf(turn.now) + 1) * secondsPerDay}});
     }
@@ -203,7 +212,7 @@ void Roulette::Roll(Turn& turn) {
     if (turn.player.eventPoints < event.spinPrice)
         throw Refusal(VessikError::CannotPurchase, "Not enough event points");
     turn.player.eventPoints -= event.spinPrice;
-    const Json& won = turn.Draw(event.wheel);
+    const Json& won = DrawNew(turn, event.wheel);
     Grant(turn, won);
     turn.Tell("RouletteRoll", won);
     turn.TellProfile();
