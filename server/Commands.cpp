@@ -218,11 +218,13 @@ void Commands::AddTurnCommands() {
 void Commands::AddRoomCommands() {
     const auto add = [this](const char* name, RoomCommand command) { _roomCommands.emplace(name, std::move(command)); };
 
-    add("RoomSearch", [this](int player, const Parameters& with) { _rooms.Search(player, with.Integer("room_type")); });
+    add("RoomSearch", [this](int player, const Parameters& with) {
+        _rooms.Search(player, VessikRoomType(with.Integer("room_type")));
+    });
     add("RoomCancelSearch", [this](int player, const Parameters&) { _rooms.CancelSearch(player); });
     add("RoomCreate", [this](int player, const Parameters& with) {
-        _rooms.Create(player, {with.Integer("room_type"), with.Integer("map_id"), with.Integer("seconds_count"),
-                               with.Integer("max_users_count")});
+        _rooms.Create(player, {VessikRoomType(with.Integer("room_type")), with.Integer("map_id"),
+                               with.Integer("seconds_count"), with.Integer("max_users_count")});
     });
     add("RoomJoinCustom", [this](int player, const Parameters& with) { _rooms.Join(player, with.Integer("room_id")); });
     add("RoomLoaded", [this](int player, const Parameters& with) { _rooms.Load(player, with.Integer("taurel_id")); });

@@ -41,7 +41,7 @@ private:
         std::erase_if(content.bundles, [&](const auto& bundle) {
             const Server::Item& item = content.ItemOf(bundle.first);
             if (item.name == aircraft) tier = item.level;
-            return item.group == Server::ItemGroup::Aircraft && item.name != aircraft;
+            return item.group == Server::ItemGroup::PLANES_KEY && item.name != aircraft;
         });
         constexpr int LevelOfTier[] = {0, 1, 7, 16};
         const auto armed = Server::MakeBot(pilot.Id(), pilot.Team(), LevelOfTier[tier], content.newPlayer.rating,

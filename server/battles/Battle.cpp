@@ -23,8 +23,7 @@ Json Participant::ToWire() const {
 int Participant::Kills() const {
     int kills = 0;
     for (const auto& [event, count] : events) {
-        if (event == BattleEvent::Kill || (event >= BattleEvent::KillStreak2 && event <= BattleEvent::KillStreak6))
-            kills += count;
+        if (event == BattleEvent::Kill || IsKillStreak(event)) kills += count;
     }
     return kills;
 }
@@ -53,7 +52,9 @@ Participant ParticipantOf(const Player& player, int team, const Content& content
 
 /// Computer pilots can't aim bombs, and are harmless without a missile: that is what their first slot takes.
 static const Item& ChooseWeapon(const Slot& slot, const Content& content, Random& random) {
-    constexpr int missiles[] = {3, 10, 13, 16}, bombs[] = {4, 11, 14, 17};  // groups of items
+    using namespace ItemGroup;
+    constexpr int missiles[] = {MISSILES_S_KEY, MISSILES_L_KEY, MISSILES_M_KEY, MISSILES_H_KEY};
+    constexpr int bombs[] = {BOMBS_S_KEY, BOMBS_L_KEY, BOMBS_M_KEY, BOMBS_H_KEY};
     std::vector<int> keys = slot.accepts;
     std::erase_if(keys, [&](int key) {
         const int group = content.ItemOf(key).group;
@@ -69,7 +70,7 @@ Participant MakeBot(int id, int team, int level, int rating, const std::string& 
     std::vector<const Item*> hangar;
     for (const auto& [key, item] : content.items) {
         const bool isOnSale = content.bundles.contains(key);
-        if (item.group == ItemGroup::Aircraft && item.level == tier && isOnSale) hangar.push_back(&item);
+        if (item.group == ItemGroup::PLANES_KEY && item.level == tier && isOnSale) hangar.push_back(&item);
     }
 
     // Built like a player's own aircraft, with the same hands.

@@ -1,5 +1,7 @@
 #include "server/battles/Referee.h"
 
+#include "data/StaticGameConfig.h"
+
 namespace Corvane::Falvora::Server {
 
 using enum BattleEvent;
@@ -18,18 +20,34 @@ bool IsAmong(BattleEvent event, BattleEvent first, BattleEvent last) {
     return event >= first && event <= last;
 }
 
+/// Each event stands here, so that the compiler names a new one.
 Reporter ReporterOf(BattleEvent event) {
-    if (IsAmong(event, KillStreak2, AssistStreak5)) return Reporter::Witness;
-    if (IsAmong(event, CannonStreak1, MissileStreak5)) return Reporter::Himself;
-    if (IsAmong(event, MothershipCannonKill, AirDefenceKill)) return Reporter::Master;
-    if (IsAmong(event, CannonKill, BombKill) || IsAmong(event, CannonShooterKill, FastKiller))
-        return Reporter::Opponent;
     switch (event) {
         case ScoreKill:
         case Kill:
         case Assist:
         case MissileAvoided:
+        case CannonKill:
+        case RocketKill:
+        case MissileKill:
+        case BombKill:
+        case CannonShooterKill:
+        case KillStreakKill:
+        case LowHitpointsKill:
+        case NecroKill:
+        case Revenge:
+        case FastKiller:
             return Reporter::Opponent;
+        case KillStreak2:
+        case KillStreak3:
+        case KillStreak4:
+        case KillStreak5:
+        case KillStreak6:
+        case AssistStreak2:
+        case AssistStreak3:
+        case AssistStreak4:
+        case AssistStreak5:
+            return Reporter::Witness;
         case Death:
         case SelfKill:
         case Checkpoint:
@@ -37,10 +55,30 @@ Reporter ReporterOf(BattleEvent event) {
         case Survivor:
         case TrapSuccess:
         case UfoShotDown:
+        case CannonStreak1:
+        case CannonStreak2:
+        case CannonStreak3:
+        case CannonStreak4:
+        case CannonStreak5:
+        case MissileStreak1:
+        case MissileStreak2:
+        case MissileStreak3:
+        case MissileStreak4:
+        case MissileStreak5:
             return Reporter::Himself;
-        default:
+        case MothershipCannonKill:
+        case MothershipKill:
+        case AirDefenceKill:
+            return Reporter::Master;
+        case ScoreMothershipKill:
+        case MothershipDeath:
+        case StandartTeamDeathMatchWin:
+        case StandartTeamDeathMatchLose:
+        case DeathMatchWin:
+        case DeathMatchLose:
             return Reporter::Nobody;
     }
+    return Reporter::Nobody;  // whoever sends such a number has made it up
 }
 
 /// It tells how a death came about, after the death itself.
@@ -52,7 +90,7 @@ bool IsDetailOfDeath(BattleEvent event) {
 
 /// Streaks of all lengths count as one thing: those that others tell take the place of the kill or assist.
 BattleEvent NameOf(BattleEvent event) {
-    if (IsAmong(event, KillStreak2, KillStreak6)) return Kill;
+    if (IsKillStreak(event)) return Kill;
     if (IsAmong(event, AssistStreak2, AssistStreak5)) return Assist;
     return IsAmong(event, CannonStreak1, MissileStreak5) ? CannonStreak1 : event;
 }
@@ -60,8 +98,8 @@ BattleEvent NameOf(BattleEvent event) {
 }  // namespace
 
 Referee::Referee(const Mode& mode, const Content& content) : _mode(mode) {
-    constexpr int NewYear = 2, Deathmatch = 1, TeamDeathmatch = 2;
-    if (content.serverEntry["event"] == NewYear && (mode.type == Deathmatch || mode.type == TeamDeathmatch))
+    const bool hasUfos = mode.type == VessikRoomType::DeathMatch || mode.type == VessikRoomType::TeamDeathMatch;
+    if (content.serverEntry["event"] == Holidays::NewYear && hasUfos)
         _ufoInterval = content.answers.project["ufo_respawn_interval"];
 }
 

@@ -4,28 +4,16 @@
 #include <array>
 #include <limits>
 
+#include "data/rooms/RoomEventId.h"
 #include "engine/base/Crypto.h"
 #include "engine/base/Log.h"
-#include "server/players/Quests.h"
-#include "server/players/Rewards.h"
-#include "server/players/Shop.h"
+#include "server/battles/Payment.h"
 
 namespace Corvane::Falvora::Server {
 
 using namespace Kite;
 
 namespace {
-
-enum class RoomEvent {
-    Start = 2,
-    Finish = 4,
-    PlayerJoined = 7,
-    PlayerLeft = 8,
-    RoomData = 10,
-    Result = 11,
-    ThrownOut = 14,
-    BattleEvent = 25
-};
 
 /// Nobody joins a battle for its last moments.
 constexpr int WorthJoining = 90;
@@ -45,7 +33,7 @@ int MakePass() {
     return pass;
 }
 
-Json RoomEventOf(RoomEvent event, Json data = {}) {
+Json RoomEventOf(RoomEventId event, Json data = {}) {
     Json wire = {{"event", event}};
     if (!data.is_null()) wire["data"] = std::move(data);
     return ActionOf("RoomEvent", std::move(wire));
@@ -65,13 +53,14 @@ Rooms::Rooms(const Content& content, Players& players, CommandChannel& channel, 
 
 // Finding each other.
 
-const Mode& Rooms::ExpectMode(int player, int type) {
-    constexpr int any = 0, teamDeathmatch = 2, beginners = 5;
-    const int level = _players.Get(player).level;
-    if (type == any) type = level < _content.FindMode(teamDeathmatch)->level ? beginners : teamDeathmatch;
+const Mode& Rooms::ExpectMode(int player, VessikRoomType type) {
+    if (type == VessikRoomType::All) {
+        const int needed = _content.FindMode(VessikRoomType::TeamDeathMatch)->level;
+        type = _players.Get(player).level < needed ? VessikRoomType::BeginnerTdm : VessikRoomType::TeamDeathMatch;
+    }
     const Mode* mode = _content.FindMode(type);
     if (!mode || mode->players == 1)
-        throw Refusal(VessikError::RoomNotAvailable, "Nobody plays mode " + std::to_string(type));
+        throw Refusal(VessikError::RoomNotAvailable, "Nobody plays mode " + std::to_string(int(type)));
     ExpectLevel(player, *mode);
     return *mode;
 }
@@ -86,7 +75,7 @@ void Rooms::ExpectPatience(int player) {
         throw Refusal(VessikError::RoomDoubleCall, "You come and go too often");
 }
 
-void Rooms::Search(int player, int type) {
+void Rooms::Search(int player, VessikRoomType type) {
     const Mode& mode = ExpectMode(player, type);
     ExpectPatience(player);
     Leave(player);
@@ -199,7 +188,7 @@ void Rooms::Enter(Battle& battle, int player, bool isNew) {
     entering.pass = MakePass();
     std::erase_if(battle.participants, [player](const Participant& participant) { return participant.id == player; });
     battle.participants.push_back(std::move(entering));
-    TellAll(battle, RoomEventOf(RoomEvent::PlayerJoined, battle.participants.back().ToWire()), player);
+    TellAll(battle, RoomEventOf(RoomEventId::PlayerJoined, battle.participants.back().ToWire()), player);
     _channel.Tell(player, ActionOf("RoomJoined", battle.JoinedData(player, isNew, RelayAddress())));
 }
 
@@ -230,7 +219,7 @@ void Rooms::AddBots(Battle& battle) {
     while (battle.CountPresent() < battle.settings.places) {
         battle.participants.push_back(
             MakeBot(++_lastBot, battle.SmallerTeam(), level, rating / players, FreeBotName(battle), _content, _random));
-        TellAll(battle, RoomEventOf(RoomEvent::PlayerJoined, battle.participants.back().ToWire()));
+        TellAll(battle, RoomEventOf(RoomEventId::PlayerJoined, battle.participants.back().ToWire()));
     }
 }
 
@@ -245,7 +234,7 @@ void Rooms::MakeRoom(Battle& battle, int team) {
     if (!leaving) return;
     leaving->hasLeft = true;
     _relay.DestroyAllOf(battle.id, leaving->id);  // the newcomer will never hear his name
-    TellAll(battle, RoomEventOf(RoomEvent::PlayerLeft, {{"id", leaving->id}}));
+    TellAll(battle, RoomEventOf(RoomEventId::PlayerLeft, {{"id", leaving->id}}));
     AssignBots(battle);
 }
 
@@ -259,16 +248,16 @@ void Rooms::Load(int player, int claimedPlayer) {
     if (!battle) throw Refusal(VessikError::UserNotInRoom, "You are in no room");
     if (claimedPlayer != player) throw Refusal(VessikError::CannotRoomLoad, "This isn't your number");
     if (battle->state == BattleState::Over && !battle->Find(player)->isLoaded) {
-        _channel.Tell(player, RoomEventOf(RoomEvent::ThrownOut));  // only now he listens
+        _channel.Tell(player, RoomEventOf(RoomEventId::PlayerDisconnect));  // only now he listens
         return Leave(player);
     }
     if (battle->state == BattleState::Waiting) battle->Start(_clock.Seconds());
     if (battle->master == 0) Appoint(*battle, player);
     battle->Find(player)->isLoaded = true;
 
-    _channel.Tell(player, RoomEventOf(RoomEvent::RoomData, battle->RoomData(_clock)));
+    _channel.Tell(player, RoomEventOf(RoomEventId::RoomData, battle->RoomData(_clock)));
     _channel.Tell(player, ActionOf("MasterClientUpdate", {{"user_id", battle->master}}));
-    _channel.Tell(player, RoomEventOf(RoomEvent::Start));
+    _channel.Tell(player, RoomEventOf(RoomEventId::Start));
     if (battle->master == player) AssignBots(*battle);
 }
 
@@ -283,7 +272,7 @@ void Rooms::Leave(int player) {
         return _relay.Close(id);
     }
     _relay.Leave(battle->id, player);
-    TellAll(*battle, RoomEventOf(RoomEvent::PlayerLeft, {{"id", player}}));
+    TellAll(*battle, RoomEventOf(RoomEventId::PlayerLeft, {{"id", player}}));
     if (battle->master == player) Appoint(*battle, FindNextMaster(*battle));
     if (battle->state != BattleState::Over) AddBots(*battle);
     AssignBots(*battle);
@@ -347,7 +336,7 @@ void Rooms::OnLinkLost(int battle, int player) {
     const Battle* found = FindBattle(battle);
     if (!found || found != FindOf(player)) return;
     if (found->state == BattleState::Over) return;  // he reads his result, or will when he is back
-    _channel.Tell(player, RoomEventOf(RoomEvent::ThrownOut));
+    _channel.Tell(player, RoomEventOf(RoomEventId::PlayerDisconnect));
     Leave(player);
 }
 
@@ -413,7 +402,7 @@ void Rooms::TakeEvent(int player, int source, int target, BattleEvent event) {
 
     if (battle->state == BattleState::Running) battle->Record(source, target, event);
     TellAll(*battle,
-            RoomEventOf(RoomEvent::BattleEvent, {{"user_id", source}, {"target_id", target}, {"event_key", event}}));
+            RoomEventOf(RoomEventId::LogicEvent, {{"user_id", source}, {"target_id", target}, {"event_key", event}}));
 }
 
 void Rooms::Update() {
@@ -432,24 +421,6 @@ void Rooms::Update() {
         _battles.erase(id);
         _relay.Close(id);
     }
-}
-
-std::vector<Json> Rooms::RewardsFor(const Battle& battle, const Participant& participant) const {
-    std::map<BattleEvent, int> events = participant.events;
-    std::map<int, int> sums;
-    // A tie is no event, but it must not pay less than a defeat.
-    if (battle.OutcomeFor(participant) == Outcome::Tie)
-        ++events[battle.settings.mode->teams ? BattleEvent::StandartTeamDeathMatchLose : BattleEvent::DeathMatchLose];
-    for (const auto& [event, count] : events) {
-        const auto rewards = _content.eventRewards.find(event);
-        if (rewards == _content.eventRewards.end()) continue;
-        for (const Json& reward : rewards->second)
-            sums[reward["reward_type"].get<int>()] += reward["value"].get<int>() * count;
-    }
-    if (!Roulette::IsRunning(_content, _clock.UnixSeconds())) sums.erase(int(RewardType::EventPoints));
-    std::vector<Json> result;
-    for (const auto& [type, amount] : sums) result.push_back({{"reward_type", type}, {"value", amount}, {"count", 0}});
-    return result;
 }
 
 void Rooms::Finish(Battle& battle) {
@@ -474,62 +445,25 @@ void Rooms::Finish(Battle& battle) {
     }
 
     for (const auto& [player, messages] : news) {
-        _channel.Tell(player, RoomEventOf(RoomEvent::Finish));
-        _channel.Tell(player, RoomEventOf(RoomEvent::Result, {{"result", outcomes[player]}, {"stat", stats}}));
+        _channel.Tell(player, RoomEventOf(RoomEventId::Finish));
+        _channel.Tell(player, RoomEventOf(RoomEventId::ResultStat, {{"result", outcomes[player]}, {"stat", stats}}));
         _channel.Tell(player, messages);
     }
     battle.finishAt = _clock.Seconds();
 }
 
 std::vector<Json> Rooms::Pay(const Battle& battle, const Participant& participant, std::vector<Json>& rewards) {
+    const double left = std::clamp<double>(battle.finishAt - _clock.Seconds(), 0, battle.settings.seconds);
+    const int secondsPlayed = battle.settings.seconds - int(left);
     try {
-        rewards = RewardsFor(battle, participant);
-        return _players.Act(participant.id, [&](Turn& turn) { Settle(turn, battle, participant, rewards); });
+        rewards = RewardsFor(battle, participant, _content, _clock.UnixSeconds());
+        return _players.Act(participant.id,
+                            [&](Turn& turn) { Settle(turn, battle, participant, rewards, secondsPlayed); });
     } catch (const std::exception& error) {
         Log::Error("The battle of player " + std::to_string(participant.id) + " can't be stored: " + error.what());
         rewards.clear();
         return {ErrorOf(VessikError::Unknown, "The battle could not be stored")};
     }
-}
-
-/// Writes a battle into its player's life.
-void Rooms::Settle(Turn& turn, const Battle& battle, const Participant& participant,
-                   const std::vector<Json>& rewards) const {
-    Player& player = turn.player;
-    const auto has = [&participant](BattleEvent event) { return participant.events.contains(event); };
-    const bool hasWon = has(BattleEvent::StandartTeamDeathMatchWin) || has(BattleEvent::DeathMatchWin);
-    const bool hasLost = has(BattleEvent::StandartTeamDeathMatchLose) || has(BattleEvent::DeathMatchLose);
-    const auto cohort = std::find_if(_content.rating.begin(), _content.rating.end(),
-                                     [&](const RatingCohort& rates) { return player.rating < rates.below; });
-    const RatingCohort& rates = cohort == _content.rating.end() ? _content.rating.back() : *cohort;
-    if (hasWon || hasLost) {
-        const std::vector<int>& points = hasWon ? rates.wins : rates.loses;
-        const auto place = std::min(std::size_t(battle.PlacementOf(participant)), points.size() - 1);
-        player.rating = std::max(player.rating + points[place], 0);
-    }
-
-    ++player.battles;
-    const double left = std::clamp<double>(battle.finishAt - _clock.Seconds(), 0, battle.settings.seconds);
-    player.battleSeconds += battle.settings.seconds - int(left);
-    int streaks = 0;
-    for (const auto& [event, count] : participant.events) {
-        player.battleEvents[event] += count;
-        if (event >= BattleEvent::KillStreak2 && event <= BattleEvent::KillStreak6) streaks += count;
-    }
-    if (streaks > 0) player.battleEvents[BattleEvent::Kill] += streaks;  // each is a kill, too
-    player.lastBattleReward.clear();
-    for (const Json& reward : rewards) player.lastBattleReward[reward["reward_type"]] = reward["value"];
-
-    Grant(turn, rewards);
-    for (const char* quest : {"EnterPlayMatch", "PlayMatch"}) AdvanceQuests(turn, quest);
-    if (hasWon) AdvanceQuests(turn, "WinMatch");
-    AdvanceQuests(turn, "KillQuest", participant.Kills());
-    AdvanceQuests(turn, "KillStreakQuest", streaks);
-    const auto motherships = participant.events.find(BattleEvent::MothershipKill);
-    if (motherships != participant.events.end()) AdvanceQuests(turn, "DestroyMothership", motherships->second);
-    DailyReward::Begin(turn);
-    DailyReward::Tell(turn);
-    turn.TellProfile();
 }
 
 }  // namespace Corvane::Falvora::Server

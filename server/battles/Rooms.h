@@ -18,13 +18,14 @@ namespace Corvane::Falvora::Server {
 class Rooms : public IBattleRoster {
 public:
     struct CustomRoom {
-        int type, map, seconds, places;
+        VessikRoomType type;
+        int map, seconds, places;
     };
 
     Rooms(const Content& content, Players& players, CommandChannel& channel, Relay& relay, Random& random,
           double searchSeconds, const Clock& clock);
 
-    void Search(int player, int type);
+    void Search(int player, VessikRoomType type);
     void CancelSearch(int player);
     void Create(int player, const CustomRoom& wish);
     void Join(int player, int room);
@@ -54,7 +55,7 @@ private:
         double since;
     };
 
-    const Mode& ExpectMode(int player, int type);
+    const Mode& ExpectMode(int player, VessikRoomType type);
     void ExpectLevel(int player, const Mode& mode);
     void ExpectPatience(int player);
     Battle& Open(const Battle::Settings& settings);
@@ -78,11 +79,8 @@ private:
     void Appoint(Battle& battle, int master);
     void RelieveMaster(Battle& battle);
     void Finish(Battle& battle);
-    std::vector<Json> RewardsFor(const Battle& battle, const Participant& participant) const;
     /// What he has to be told of it. Without rewards if they could not be stored.
     std::vector<Json> Pay(const Battle& battle, const Participant& participant, std::vector<Json>& rewards);
-    void Settle(Turn& turn, const Battle& battle, const Participant& participant,
-                const std::vector<Json>& rewards) const;
 
     void TellAll(const Battle& battle, const Json& message, int except = 0);
 

@@ -13,7 +13,7 @@ static Json ReadAircraftParameters(const Field& aircraft) {
                        {"RespawnCount", 0}};
     std::vector<std::string_view> names = {"Mass", "AfterburnerCoef", "LiftFullCoef", "SoundBarrier",
                                            "HalvingAltitude"};
-    for (const std::string_view upgraded : ItemParameters::Of(ItemGroup::Aircraft)) names.push_back(upgraded);
+    for (const std::string_view upgraded : ItemParameters::Of(ItemGroup::PLANES_KEY)) names.push_back(upgraded);
     const Field stats = aircraft["stats"];
     stats.AllowOnly(names);
     for (const std::string_view name : names)
@@ -46,10 +46,10 @@ void LoadAircraft(const Field& file, const Price& skinPrice, const WeaponContent
             for (const auto& [skin, key] : aircraft["skins"].Members()) skins.push_back(key.Integer(1));
         }
         slots.push_back({"Skin", skins});
-        slots.push_back({"Label", items.KeysOf(ItemGroup::Label)});
-        slots.push_back({"Engine", items.KeysOf(ItemGroup::EngineFire)});
-        slots.push_back({"Trap", items.KeysOf(ItemGroup::Trap)});
-        items.Add(aircraft, ItemGroup::Aircraft, ReadAircraftParameters(aircraft), slots, "aircraft");
+        slots.push_back({"Label", items.KeysOf(ItemGroup::PLANE_LABEL_KEY)});
+        slots.push_back({"Engine", items.KeysOf(ItemGroup::ENGINE_FIRE_KEY)});
+        slots.push_back({"Trap", items.KeysOf(ItemGroup::TRAPS_KEY)});
+        items.Add(aircraft, ItemGroup::PLANES_KEY, ReadAircraftParameters(aircraft), slots, "aircraft");
         if (!aircraft.Has("skins_of")) AddSkins(aircraft, skinPrice, items);
     }
 }

@@ -41,10 +41,15 @@ static void LoadEvents(const Field& list, RewardReader& rewards, Content& conten
     }
 }
 
+static VessikRoomType ModeNamed(const Field& name) {
+    const auto type = Kite::EnumFromText<VessikRoomType>(name.Text());
+    if (!type) name.Fail("is no game mode");
+    return *type;
+}
+
 static void LoadMode(const Field& field, const std::set<int>& maps, Content& content) {
-    field.AllowOnly({"type", "name", "level", "max_level", "maps", "teams", "players", "seconds", "win", "scores"});
-    Mode mode{field["type"].Integer(1),
-              field["name"].Text(),
+    field.AllowOnly({"name", "level", "max_level", "maps", "teams", "players", "seconds", "win", "scores"});
+    Mode mode{ModeNamed(field["name"]),
               field["level"].Integer(1),
               {},
               field["teams"].Flag(),

@@ -36,11 +36,11 @@ Content Content::Load(const std::filesystem::path& folder) {
 }
 
 bool ItemGroup::IsWeapon(int group) {
-    return (group >= Gun && group <= 5) || (group >= 10 && group <= 18);
+    return (group >= CANNONS_KEY && group <= ROCKET_S_KEY) || (group >= MISSILES_L_KEY && group <= ROCKET_H_KEY);
 }
 
 bool ItemGroup::IsCosmetic(int group) {
-    return group == Skin || (group >= EngineFire && group <= Label);
+    return group == PLANE_SKINS_KEY || (group >= ENGINE_FIRE_KEY && group <= PLANE_LABEL_KEY);
 }
 
 int Item::SlotIndex(std::string_view id) const {
@@ -50,7 +50,7 @@ int Item::SlotIndex(std::string_view id) const {
     return -1;
 }
 
-const Mode* Content::FindMode(int type) const {
+const Mode* Content::FindMode(VessikRoomType type) const {
     for (const Mode& mode : modes) {
         if (mode.type == type) return &mode;
     }

@@ -9,6 +9,9 @@
 #include <vector>
 
 #include "data/BattleEvent.h"
+#include "data/VessikRoomType.h"
+#include "data/definitions/ItemGroup.h"
+#include "data/rewards/RewardType.h"
 #include "server/content/Lesson.h"
 #include "server/wire/Json.h"
 
@@ -17,23 +20,11 @@ namespace Corvane::Falvora::Server {
 inline constexpr std::int64_t SecondsPerDay = 86400;
 
 namespace ItemGroup {
-inline constexpr int Aircraft = 1, Gun = 2, Skin = 7, Structure = 8, Mothership = 9, EngineFire = 19, RocketSmoke = 20,
-                     Label = 21, Trap = 22, Kit = 23, AirDefence = 24;
+using namespace Model::ItemGroup;
 bool IsWeapon(int group);
 bool IsCosmetic(int group);
 }  // namespace ItemGroup
 
-enum class RewardType {
-    Soft = 0,
-    Hard = 1,
-    Premium = 2,
-    Experience = 3,
-    Chest = 4,
-    RewardMultiply = 5,
-    Item = 9,
-    UpgradePoints = 12,
-    EventPoints = 13
-};
 enum class Currency { Soft = 0, Hard = 1 };
 
 struct Slot {
@@ -84,8 +75,7 @@ struct Chest {
 };
 
 struct Mode {
-    int type;
-    std::string name;
+    VessikRoomType type;
     int level;
     std::vector<int> maps;
     bool teams;
@@ -221,7 +211,7 @@ public:
     int duplicateHard = 0;  // paid for a won item that the player has already
 
     const Item& ItemOf(int key) const { return items.at(key); }
-    const Mode* FindMode(int type) const;
+    const Mode* FindMode(VessikRoomType type) const;
     const Level& LevelOf(int level) const { return levels.at(std::size_t(level) - 1); }
 };
 

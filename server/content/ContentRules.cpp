@@ -14,7 +14,7 @@ namespace {
 }
 
 std::string FileOf(int group) {
-    if (group == ItemGroup::Aircraft || group == ItemGroup::Skin) return "aircraft.json";
+    if (group == ItemGroup::PLANES_KEY || group == ItemGroup::PLANE_SKINS_KEY) return "aircraft.json";
     return ItemGroup::IsWeapon(group) ? "weapons.json" : "equipment.json";
 }
 
@@ -31,13 +31,13 @@ void CheckKeysInCode(const Content& content) {
         }
     };
     const auto is = [](int group) { return [group](int other) { return other == group; }; };
-    expect({21, 346, 282}, "an aircraft", is(ItemGroup::Aircraft));
+    expect({21, 346, 282}, "an aircraft", is(ItemGroup::PLANES_KEY));
     expect({12, 276, 279, 347, 348, 349}, "a weapon", ItemGroup::IsWeapon);
-    expect({20}, "a mothership", is(ItemGroup::Mothership));
-    expect({19}, "a structure", is(ItemGroup::Structure));
-    expect({271, 272}, "air defence", is(ItemGroup::AirDefence));
-    expect({29}, "a trap", is(ItemGroup::Trap));
-    expect({18, 61, 62, 63, 64, 65, 66, 67, 68, 69, 70, 72, 73, 74, 108}, "a skin", is(ItemGroup::Skin));
+    expect({20}, "a mothership", is(ItemGroup::MOTHERSHIPS_KEY));
+    expect({19}, "a structure", is(ItemGroup::STRUCTURES_KEY));
+    expect({271, 272}, "air defence", is(ItemGroup::AIR_DEFENCE_KEY));
+    expect({29}, "a trap", is(ItemGroup::TRAPS_KEY));
+    expect({18, 61, 62, 63, 64, 65, 66, 67, 68, 69, 70, 72, 73, 74, 108}, "a skin", is(ItemGroup::PLANE_SKINS_KEY));
 }
 
 void CheckItem(const Json& item) {
@@ -102,7 +102,8 @@ void CheckShop(const Content& content) {
     // The client offers the kit that follows those it counts in the player's hangar.
     std::vector<const Offer*> kits;
     for (const auto& [key, offer] : content.offers) {
-        if (offer.kind == Offer::Kind::Item && !offer.lesson && content.ItemOf(offer.sells).group == ItemGroup::Kit)
+        if (offer.kind == Offer::Kind::Item && !offer.lesson &&
+            content.ItemOf(offer.sells).group == ItemGroup::KITS_KEY)
             kits.push_back(&offer);
     }
     std::sort(kits.begin(), kits.end(), [](const Offer* a, const Offer* b) {
@@ -116,8 +117,9 @@ void CheckShop(const Content& content) {
 }
 
 void CheckBattle(const Content& content) {
-    for (const int type : {1, 2, 5}) {
-        if (!content.FindMode(type)) Refuse("battle.json", "modes", "lack type " + std::to_string(type));
+    for (const VessikRoomType type :
+         {VessikRoomType::DeathMatch, VessikRoomType::TeamDeathMatch, VessikRoomType::BeginnerTdm}) {
+        if (!content.FindMode(type)) Refuse("battle.json", "modes", "lack " + Kite::EnumToText(type));
     }
     const Json& maps = content.answers.game["maps"];
     if (maps.empty()) Refuse("battle.json", "maps", "needs a map");

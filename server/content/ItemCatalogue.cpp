@@ -85,7 +85,7 @@ void ItemCatalogue::Add(const Field& field, int group, Json parameters, const st
 
 void ItemCatalogue::AddSkin(const Field& key, const std::string& name, int level, const Price& price,
                             const Json& parameters) {
-    const Item skin{key.Integer(1), ItemGroup::Skin, level, 0, name, {}, {}};
+    const Item skin{key.Integer(1), ItemGroup::PLANE_SKINS_KEY, level, 0, name, {}, {}};
     _itemPrices[skin.key] = price;
     Store(skin, ItemToWire(skin, name, parameters), key, key);
 }

@@ -9,13 +9,13 @@
 namespace Corvane::Falvora::Server {
 
 std::vector<std::string_view> ItemParameters::Of(int group) {
-    if (group == ItemGroup::Aircraft) {
+    if (group == ItemGroup::PLANES_KEY) {
         return {"Hitpoints",  "Fuel",       "FuelRegen", "FuelSpend",        "RadarRange",
                 "Visibility", "RadarPower", "Speed",     "EngineThrustForce"};
     }
-    if (group == ItemGroup::Mothership) return {"Hitpoints", "CannonsCount"};
-    if (group == ItemGroup::Trap) return {"Count", "Chance", "ReloadPeriod"};
-    if (group == ItemGroup::Kit || ItemGroup::IsCosmetic(group)) return {};
+    if (group == ItemGroup::MOTHERSHIPS_KEY) return {"Hitpoints", "CannonsCount"};
+    if (group == ItemGroup::TRAPS_KEY) return {"Count", "Chance", "ReloadPeriod"};
+    if (group == ItemGroup::KITS_KEY || ItemGroup::IsCosmetic(group)) return {};
     std::vector<std::string_view> weapon = {
         "Speed",        "Range",      "OptimalRange", "Overheat",  "Cooling",   "MinDamage",    "MaxDamage",
         "DamageRadius", "HitRadius",  "Impulse",      "Mobility",  "FireDelay", "ReloadPeriod", "LockTime",

@@ -82,7 +82,7 @@ const Json& RewardReader::BundleOf(int key) {
     if (known != _content.bundles.end()) return known->second;
     const Item& item = _content.items.at(key);
     Json bundle = {{"item_object_key", key}, {"count", 1}, {"upgrades", Json::array()}};
-    if (item.group == ItemGroup::Aircraft) {
+    if (item.group == ItemGroup::PLANES_KEY) {
         bundle["slots"] = Json::array();
         for (const Slot& slot : item.slots) {
             const bool armed = (slot.id == "Cannon" || slot.id == "1") && !slot.accepts.empty();

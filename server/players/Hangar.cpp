@@ -31,7 +31,7 @@ void TellItems(Turn& turn, const std::vector<int>& ids) {
     Json items = Json::array();
     for (const int id : ids) {
         const OwnedItem& item = turn.player.items.at(id);
-        if (turn.content.ItemOf(item.key).group != ItemGroup::Trap) items.push_back(RawItemOf(item));
+        if (turn.content.ItemOf(item.key).group != ItemGroup::TRAPS_KEY) items.push_back(RawItemOf(item));
     }
     turn.Tell("UpdateUserItems", items);
 }
@@ -63,9 +63,9 @@ bool TryStep(Turn& turn, OwnedItem& item, int group, double chance) {
     if (turn.random.Next() >= chance) return false;
     ++item.upgrades[std::size_t(group)];
     const int itemGroup = turn.content.ItemOf(item.key).group;
-    AdvanceQuests(turn, itemGroup == ItemGroup::Aircraft ? "UpgradePlanes"
-                        : itemGroup == ItemGroup::Gun    ? "UpgradeCannon"
-                                                         : "UpgradeMissile");
+    AdvanceQuests(turn, itemGroup == ItemGroup::PLANES_KEY    ? "UpgradePlanes"
+                        : itemGroup == ItemGroup::CANNONS_KEY ? "UpgradeCannon"
+                                                              : "UpgradeMissile");
     return true;
 }
 
@@ -90,7 +90,7 @@ OwnedItem& AddItem(Player& player, const Item& definition) {
 int AddBundle(Turn& turn, const Json& bundle, int lockOn) {
     OwnedItem& item = AddItem(turn.player, turn.content.ItemOf(bundle["item_object_key"]));
     item.lockedOn = lockOn;
-    item.equipped = turn.content.ItemOf(item.key).group == ItemGroup::Kit;
+    item.equipped = turn.content.ItemOf(item.key).group == ItemGroup::KITS_KEY;
     const int id = item.id;
     if (bundle.contains("slots")) {
         for (std::size_t slot = 0; slot < bundle["slots"].size(); ++slot) {
@@ -120,7 +120,7 @@ std::vector<int> PutIntoSlot(Player& player, int parentId, int slot, int childId
 
 static int FindKit(const Player& player, const Content& content) {
     const auto kit = std::ranges::find_if(
-        player.items, [&](const auto& entry) { return content.ItemOf(entry.second.key).group == ItemGroup::Kit; });
+        player.items, [&](const auto& entry) { return content.ItemOf(entry.second.key).group == ItemGroup::KITS_KEY; });
     return kit == player.items.end() ? 0 : kit->first;
 }
 
@@ -173,7 +173,7 @@ void FitToContent(Player& player, const Content& content) {
 
     int aircraft = 0;
     for (const auto& [id, item] : player.items) {
-        if (content.ItemOf(item.key).group != ItemGroup::Aircraft) continue;
+        if (content.ItemOf(item.key).group != ItemGroup::PLANES_KEY) continue;
         if (item.equippedIn != 0) return;
         aircraft = id;
     }

@@ -72,7 +72,7 @@ Json ProfileOf(const Player& player, const Content& content, const std::vector<s
 
 void Inventory::Add(const OwnedItem& item, const Item& definition) {
     Json raw = Json::array({Json::array({item.id, item.key, 1}), item.upgrades, item.slots});
-    if (definition.group == ItemGroup::Aircraft) root.push_back(raw);
+    if (definition.group == ItemGroup::PLANES_KEY) root.push_back(raw);
     items.push_back(std::move(raw));
 }
 
@@ -83,7 +83,7 @@ Json Inventory::ToWire() const {
 Inventory BattleInventoryOf(const Player& player, const Content& content) {
     Inventory inventory;
     for (const auto& [id, aircraft] : player.items) {
-        if (aircraft.equippedIn == 0 || content.ItemOf(aircraft.key).group != ItemGroup::Aircraft) continue;
+        if (aircraft.equippedIn == 0 || content.ItemOf(aircraft.key).group != ItemGroup::PLANES_KEY) continue;
         inventory.Add(aircraft, content.ItemOf(aircraft.key));
         for (const int child : aircraft.slots) {
             if (child == 0) continue;
@@ -95,7 +95,7 @@ Inventory BattleInventoryOf(const Player& player, const Content& content) {
         }
     }
     for (const auto& [id, item] : player.items) {
-        if (item.equippedIn == 0 && content.ItemOf(item.key).group == ItemGroup::Trap)
+        if (item.equippedIn == 0 && content.ItemOf(item.key).group == ItemGroup::TRAPS_KEY)
             inventory.Add(item, content.ItemOf(item.key));
     }
     return inventory;

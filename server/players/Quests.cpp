@@ -62,7 +62,6 @@ void AdvanceQuests(Turn& turn, std::string_view name, int count) {
 }
 
 void Quests::Tell(Turn& turn) {
-    constexpr std::int64_t secondsPerDay = 86400;
     Json quests = Json::array();
     for (const Quest& quest : turn.content.quests) {
         QuestProgress& progress = ProgressOf(turn, quest);
@@ -80,7 +79,7 @@ void Quests::Tell(Turn& turn) {
                              {"score", task.score},
                              {"status", StatusOf(task, progress)}});
         }
-        const std::int64_t nextPeriod = ((progress.period + 1) * quest.days - 3) * secondsPerDay;
+        const std::int64_t nextPeriod = ((progress.period + 1) * quest.days - 3) * SecondsPerDay;
         quests.push_back({{"key", quest.key},
                           {"name", quest.name},
                           {"score", ScoreOf(quest, progress)},

@@ -77,8 +77,8 @@ void Grant(Turn& turn, const Json& reward) {
             return;
         case RewardType::Item:
             return GrantItem(turn, reward["meta"]);
-        case RewardType::RewardMultiply:
-            return;  // has a meaning only with the battle that it raises
+        default:
+            return;  // RewardMultiply has a meaning only with the battle that it raises; the others nobody gives here
     }
 }
 

@@ -5,7 +5,6 @@
 namespace Corvane::Falvora::Server {
 
 /// Why a reward comes: what the client's popup says.
-enum class RewardSource { Administrator = 1, Advertisement = 2, Inapp = 3, LevelUp = 5 };
 
 /// An item that is worth having once: all that he gets for another is some gold.
 bool HasAlready(const Turn& turn, const Json& reward);

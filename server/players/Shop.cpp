@@ -30,7 +30,7 @@ void UseUpTutorialOffer(Player& player, const Offer& offer) {
 }
 
 int BuyItem(Turn& turn, const Offer& offer, int aircraftId) {
-    if (turn.content.ItemOf(offer.sells).group == ItemGroup::Kit && turn.player.Owns(offer.sells))
+    if (turn.content.ItemOf(offer.sells).group == ItemGroup::KITS_KEY && turn.player.Owns(offer.sells))
         throw Refusal(VessikError::CannotPurchase, "You have this kit already");
     if (aircraftId != 0) {
         const OwnedItem* aircraft = turn.player.FindItem(aircraftId);
@@ -155,13 +155,12 @@ void Shop::Redeem(Turn& turn, const std::string& receipt, const std::string& pro
 }
 
 void Shop::TellPersonalOffers(Turn& turn) {
-    constexpr std::int64_t secondsPerDay = 86400;
     Json offers = Json::array();
     for (const SpecialOffer& offer : turn.content.specialOffers) {
         const auto isOwned = [&turn](const Json& reward) { return HasAlready(turn, reward); };
         if (!IsMadeTo(turn.player, offer) || std::ranges::any_of(offer.rewards, isOwned)) continue;
         offers.push_back(
-            {{"key", offer.key}, {"reward", offer.rewards}, {"exp_date", (DayOf(turn.now) + 1) * secondsPerDay}});
+            {{"key", offer.key}, {"reward", offer.rewards}, {"exp_date", (DayOf(turn.now) + 1) * SecondsPerDay}});
     }
     turn.Tell("PersonalOffers", offers);
 }

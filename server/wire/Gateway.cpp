@@ -8,6 +8,7 @@
 #include <sstream>
 
 #include "engine/base/Log.h"
+#include "net/OrlantStatus.h"
 
 namespace Corvane::Falvora::Server {
 
@@ -62,27 +63,18 @@ private:
     bool _isEnding = false;
 };
 
-enum class GatewayStatus {
-    Ok = 0,
-    MissingParameter = -10,
-    LinkAccountExists = -12,
-    VersionOutdated = -20,
-    InvalidParameters = -1
-};
-
 void Answer(httplib::Response& response, const Json& answer) {
     response.set_content(answer.dump(), "application/json");
 }
 
-void AnswerStatus(httplib::Response& response, GatewayStatus status, const std::string& error = {}) {
+void AnswerStatus(httplib::Response& response, OrlantStatus status, const std::string& error = {}) {
     Json answer = {{"status", status}};
     if (!error.empty()) answer["error"] = error;
     Answer(response, answer);
 }
 
 void AnswerKeys(httplib::Response& response, const Accounts::Keys& keys) {
-    Answer(response,
-           {{"status", GatewayStatus::Ok}, {"auth_key", keys.authorization}, {"crypto_key", keys.connection}});
+    Answer(response, {{"status", OrlantStatus::OK}, {"auth_key", keys.authorization}, {"crypto_key", keys.connection}});
 }
 
 /// The fields in their order, or an empty list and an error when one is missing.
@@ -92,7 +84,7 @@ std::vector<std::string> FormOf(const httplib::Request& request, httplib::Respon
     for (const char* name : names) {
         values.push_back(request.get_param_value(name));
         if (values.back().empty()) {
-            AnswerStatus(response, GatewayStatus::MissingParameter, std::string(name) + " is missing");
+            AnswerStatus(response, OrlantStatus::MISSING_PARAMETER, std::string(name) + " is missing");
             return {};
         }
     }
@@ -218,10 +210,10 @@ void Gateway::ServeData(int commandPort) {
 
     const auto serve = [this](const char* path, const Json& data) {
         const auto answer =
-            std::make_shared<const StandingAnswer>(Json{{"status", GatewayStatus::Ok}, {"data", data}}.dump());
+            std::make_shared<const StandingAnswer>(Json{{"status", OrlantStatus::OK}, {"data", data}}.dump());
         _server->Get(path, [this, answer](const httplib::Request& request, httplib::Response& response) {
             if (IsOutdated(request))
-                return AnswerStatus(response, GatewayStatus::VersionOutdated, "Please update the game");
+                return AnswerStatus(response, OrlantStatus::VERSION_OUTDATED, "Please update the game");
             answer->Give(request, response);
         });
     };
@@ -240,7 +232,7 @@ void Gateway::ServeData(int commandPort) {
 void Gateway::ServeSignIns() {
     _server->Post("/api/session", [this](const httplib::Request& request, httplib::Response& response) {
         if (IsOutdated(request))
-            return AnswerStatus(response, GatewayStatus::VersionOutdated, "Please update the game");
+            return AnswerStatus(response, OrlantStatus::VERSION_OUTDATED, "Please update the game");
         const std::vector<std::string> form = FormOf(request, response, {"service", "service_id"});
         if (!form.empty()) AnswerKeys(response, _accounts.SignIn("public-" + form[0], form[1]));
     });
@@ -264,14 +256,14 @@ void Gateway::ServeSignIns() {
         if (form.empty()) return;
         constexpr std::string_view known[] = {"google-token", "google-play-games", "apple", "facebook"};
         if (std::ranges::count(known, form[2]) == 0)
-            return AnswerStatus(response, GatewayStatus::InvalidParameters, "Nobody signs in with that");
+            return AnswerStatus(response, OrlantStatus::INVALID_PARAMETERS, "Nobody signs in with that");
         switch (_accounts.Link(form[0], form[2], form[1], request.get_param_value("relink") == "1")) {
             case Accounts::Linking::Done:
-                return AnswerStatus(response, GatewayStatus::Ok);
+                return AnswerStatus(response, OrlantStatus::OK);
             case Accounts::Linking::Taken:
-                return AnswerStatus(response, GatewayStatus::LinkAccountExists, "This account has a player already");
+                return AnswerStatus(response, OrlantStatus::LINK_ACCOUNT_EXIST, "This account has a player already");
             case Accounts::Linking::Unknown:
-                return AnswerStatus(response, GatewayStatus::InvalidParameters, "This sign-in isn't known");
+                return AnswerStatus(response, OrlantStatus::INVALID_PARAMETERS, "This sign-in isn't known");
         }
     });
 
@@ -279,8 +271,8 @@ void Gateway::ServeSignIns() {
         const std::vector<std::string> form = FormOf(request, response, {"auth_key"});
         if (form.empty()) return;
         if (!_accounts.Find(form[0]))
-            return AnswerStatus(response, GatewayStatus::InvalidParameters, "This sign-in isn't known");
-        Answer(response, {{"status", GatewayStatus::Ok}, {"data", {{"maximum_views", true}}}});
+            return AnswerStatus(response, OrlantStatus::INVALID_PARAMETERS, "This sign-in isn't known");
+        Answer(response, {{"status", OrlantStatus::OK}, {"data", {{"maximum_views", true}}}});
     });
 }
 

@@ -57,4 +57,8 @@ enum class BattleEvent {
     UfoShotDown = 49
 };
 
+constexpr bool IsKillStreak(BattleEvent event) {
+    return event >= BattleEvent::KillStreak2 && event <= BattleEvent::KillStreak6;
+}
+
 }  // namespace Corvane::Falvora::Model

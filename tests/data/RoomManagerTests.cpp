@@ -321,8 +321,8 @@ TEST_F(RoomManagerTest, LeavesOutItemsThatCannotBeUnderstood) {
 
     EXPECT_TRUE(BattleEventExtension::IsViewable(BattleEvent::FirstBlood));
     EXPECT_FALSE(BattleEventExtension::IsViewable(BattleEvent::MothershipCannonKill));
-    EXPECT_FALSE(BattleEventExtension::IsViewable(static_cast<BattleEvent>(50)));
-    EXPECT_TRUE(log.Has(LogLevel::Error, "Unsupported battle event: 50"));
+    EXPECT_FALSE(BattleEventExtension::IsViewable(static_cast<BattleEvent>(99)));
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Unsupported battle event: 99"));
 }
 
 }  // namespace Corvane::Falvora

@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/HeightMap.h"
 #include "engine/graphics/Shapes.h"
-#include "engine/graphics/Terrain.h"
 #include "engine/graphics/Texture3D.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/TemplateBuilder.h"

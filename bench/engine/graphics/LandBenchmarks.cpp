@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/graphics/Terrain.h"
+#include "engine/graphics/LandTile.h"
 
 using namespace Kite;
 

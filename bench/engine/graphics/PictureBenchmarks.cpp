@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/Land.h"
 #include "engine/graphics/LensFlare.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/ParticleSystem.h"

@@ -5,42 +5,12 @@
 #include <vector>
 
 #include "core/json/JsonRecord.h"
+#include "data/rewards/RewardType.h"
 
 namespace Corvane::Falvora::Model {
 
 class Cosmetic;
 class Weapon;
-
-enum class RewardType {
-    Soft = 0,
-    Hard = 1,
-    Premium = 2,
-    Experience = 3,
-    Chest = 4,
-    RewardMultiply = 5,
-    ResetChestTimer = 6,
-    BattlePass = 7,
-    Blueprint = 8,
-    Item = 9,
-    Miner = 10,
-    UpgradePoints = 12,
-    EventPoints = 13,
-    QuestPoints = 33
-};
-
-enum class RewardSource {
-    DailyBonus = 0,
-    Administrator = 1,
-    Advertisement = 2,
-    Inapp = 3,
-    Chest = 4,
-    LevelUp = 5,
-    Quest = 7,
-    Season = 9,
-    BattlePass = 10,
-    Contract = 14,
-    Undefined = 99
-};
 
 /// An item with its equipment, as it is offered or won.
 struct OfferItem {

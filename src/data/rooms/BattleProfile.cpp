@@ -1,7 +1,10 @@
 #include "data/rooms/BattleProfile.h"
 
+#include <algorithm>
+
 #include "core/extensions/NumberExtensions.h"
 #include "data/tables/TablesManager.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 
 namespace Corvane::Falvora::Model {
@@ -124,7 +127,7 @@ void BattleProfile::SetResults(std::shared_ptr<UserBattleResult> result) {
 }
 
 bool BattleEventExtension::IsViewable(BattleEvent event) {
-    if (event < BattleEvent::ScoreKill || event > BattleEvent::UfoShotDown) {
+    if (std::ranges::count(EnumValues<BattleEvent>(), event) == 0) {
         Log::Error("Unsupported battle event: " + EnumToText(event));
         return false;
     }

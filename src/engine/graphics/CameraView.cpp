@@ -26,12 +26,6 @@ Vector3 CameraView::WorldToViewport(const Vector3& point) const {
     return {0.5f + 0.5f * seen.x / (halfHeight * aspect), 0.5f + 0.5f * seen.y / halfHeight, seen.z};
 }
 
-Vector3 CameraView::ViewportDirection(const Vector2& place) const {
-    float halfHeight = std::tan(fieldOfView / DegreesPerRadian / 2);
-    Vector3 seen{(place.x * 2 - 1) * halfHeight * aspect, (place.y * 2 - 1) * halfHeight, 1};
-    return rotation * glm::normalize(seen);
-}
-
 Frustum::Frustum(const CameraView& camera) {
     Matrix4 rows = glm::transpose(camera.Projection() * camera.View());
     _planes = {rows[3] + rows[0], rows[3] - rows[0], rows[3] + rows[1],

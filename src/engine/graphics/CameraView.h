@@ -22,9 +22,6 @@ struct CameraView {
     /// the signed depth in metres. Points behind the camera come out mirrored
     /// through the centre and aren't clamped, so that edge markers can use them.
     Vector3 WorldToViewport(const Vector3& point) const;
-
-    /// The direction into the scene from a place in the picture (0 to 1, origin at the lower left).
-    Vector3 ViewportDirection(const Vector2& place) const;
 };
 
 /// The six faces of what a camera sees, for leaving out what can't be in the picture.

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/graphics/Graphics.h"
+#include "engine/graphics/LandTile.h"
 #include "engine/graphics/MeshSource.h"
-#include "engine/graphics/Terrain.h"
 
 namespace Kite {
 

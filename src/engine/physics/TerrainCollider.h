@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/Terrain.h"
+#include "engine/graphics/HeightMap.h"
 #include "engine/physics/Collider.h"
 
 namespace Kite {

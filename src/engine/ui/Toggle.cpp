@@ -16,16 +16,6 @@ std::vector<Toggle*> ToggleGroup::ActiveToggles() const {
     return active;
 }
 
-bool ToggleGroup::AnyOn() const {
-    return !ActiveToggles().empty();
-}
-
-void ToggleGroup::SwitchAllOff() {
-    for (Ref<Toggle> toggle : std::vector(_toggles)) {
-        if (toggle && !toggle.IsDestroyed()) toggle->SetOn(false);
-    }
-}
-
 void Toggle::Describe(Type<Toggle>& type) {
     type.Field<&Toggle::_isOn>("on");
     type.Fields<&Toggle::_group, &Toggle::_mark, &Toggle::_offMark, &Toggle::_changed>();

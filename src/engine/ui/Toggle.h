@@ -18,8 +18,6 @@ public:
 
     /// Those that are on, in the order in which they joined.
     std::vector<Toggle*> ActiveToggles() const;
-    bool AnyOn() const;
-    void SwitchAllOff();
 
 private:
     std::vector<Ref<Toggle>> _toggles;

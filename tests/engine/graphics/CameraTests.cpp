@@ -53,8 +53,6 @@ TEST_F(CameraTest, TheMathsAgreeWithWhatTheRendererDraws) {
     EXPECT_NEAR(drawn.x / drawn.w * 0.5f + 0.5f, seen.x, 1e-4f);
     EXPECT_NEAR(drawn.y / drawn.w * 0.5f + 0.5f, seen.y, 1e-4f);
     EXPECT_NEAR(drawn.w, seen.z, 1e-3f);
-    Vector3 back = view.position + view.ViewportDirection({seen.x, seen.y}) * Distance(point, view.position);
-    EXPECT_LT(Distance(back, point), 0.01f);
 }
 
 TEST_F(CameraTest, TheFirstActiveOneOfTheScreenIsTheMainCamera) {

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/graphics/HeightMap.h"
 #include "engine/graphics/Mesh.h"
 #include "engine/graphics/MeshBuilder.h"
-#include "engine/graphics/Terrain.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/physics/TerrainCollider.h"

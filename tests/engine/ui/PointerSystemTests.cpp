@@ -127,8 +127,6 @@ TEST(Toggle, TheNewChoiceCountsBeforeTheOldOneReports) {
     diary.clear();
     world.Tap({150, 50});
     EXPECT_EQ(diary, "") << "a finger doesn't switch off the last one";
-    group.SwitchAllOff();
-    EXPECT_FALSE(group.AnyOn());
 }
 
 TEST(Slider, FollowsTheFingerWithinItsRange) {

@@ -158,7 +158,7 @@ TEST_F(ServerRooms, EventsReachEverybodyAndDecideTheBattle) {
 
 TEST(FreeForAll, TheBetterHalfWins) {
     const Content content = Content::Load("server/data");
-    const Mode& race = *std::ranges::find(content.modes, "PathFlight", &Mode::name);
+    const Mode& race = *content.FindMode(VessikRoomType::PathFlight);
     const BattleEvent gate = race.scores.begin()->first;
     // For each score: v for a victory, d for a defeat, - for a tie, . for who has left.
     const std::pair<std::vector<int>, std::string> cases[] = {
@@ -307,7 +307,7 @@ TEST_F(ServerRooms, OnlyWhatPlayCanBringAboutIsBelieved) {
 
 TEST(Referee, AsksWhatIsPossibleAndNotHowLateItIsTold) {
     const Content content = Content::Load("server/data");
-    const Mode& race = *std::ranges::find(content.modes, "PathFlight", &Mode::name);
+    const Mode& race = *content.FindMode(VessikRoomType::PathFlight);
     struct Case {
         BattleEvent event;
         int seconds, told, believed;

@@ -64,7 +64,7 @@ protected:
         const int map = Get<BattleSettings>().mapKey;
         std::vector<VessikRoomType> modes;
         for (VessikRoomType mode : {TeamDeathMatch, BeginnerTdm, DeathMatch, Mothership, PathFlight})
-            if (std::ranges::count(content.FindMode(int(mode))->maps, map) > 0) modes.push_back(mode);
+            if (std::ranges::count(content.FindMode(mode)->maps, map) > 0) modes.push_back(mode);
         return modes;
     }
     /// Down to land or sea.

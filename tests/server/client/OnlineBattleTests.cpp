@@ -7,6 +7,7 @@
 #include "battle/modes/TeamDeathmatchBattle.h"
 #include "battle/modes/UfoService.h"
 #include "battle/projectiles/ProjectileAggregator.h"
+#include "core/settings/ControlSettings.h"
 #include "data/DynamicServer.h"
 #include "data/IStaticDataAccessor.h"
 #include "data/StaticGameConfig.h"
@@ -161,6 +162,9 @@ TEST_F(ThreeClients, FightOneBattleOverABadLine) {
     OnlineClient &ada = first.Room().IsMaster() ? first : second, &bob = &ada == &first ? second : first;
     Protect(bob);
     ada.Player()->IsImmortal = true;
+    // Bob shoots only when told to: a hit under way when the counting begins would count for the others alone.
+    bob.game.world.MakeCurrent();
+    ControlSettings::SaveSettingValue(ControlSettingType::Autoshooting, 0);
 
     // Bob, who is not the master, disarms one ship, and of the other destroys a gun and damages another.
     const int enemyShip = bob.Room().GetPlayer()->Team() == 0 ? ShipOfTeam1 : ShipOfTeam0;
@@ -200,7 +204,7 @@ TEST_F(ThreeClients, FightOneBattleOverABadLine) {
     Ram(*ada.Player(), bob.Id(), 2);
     ASSERT_TRUE(PlayUntil([&] { return !ada.Player() && !bob.UnitOf(ada.Id()) && !eve.UnitOf(ada.Id()); }, 5));
     EXPECT_GT(felt.hits, 10);
-    EXPECT_LE(felt.hits, dealt.hits);
+    EXPECT_EQ(dealt.hits, felt.hits);
     EXPECT_EQ(seen.hits, felt.hits);
     ExpectAllToAgree(ScoreboardOf);
     EXPECT_EQ(eve.Room().GetPlayer(ada.Id())->DeathCount(), 1);

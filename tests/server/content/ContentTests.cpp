@@ -46,7 +46,7 @@ TEST(Content, SoonGivesANewPlayerSomethingToBuyAndMoreToPlay) {
                    isWanted(content.ItemOf(offer.sells).group);
         });
     };
-    const auto isAircraft = [](int group) { return group == ItemGroup::Aircraft; };
+    const auto isAircraft = [](int group) { return group == ItemGroup::PLANES_KEY; };
 
     fightUntil(2);
     EXPECT_FALSE(canBuyNew(isAircraft)) << "something is left to fly for";
@@ -55,7 +55,7 @@ TEST(Content, SoonGivesANewPlayerSomethingToBuyAndMoreToPlay) {
     fightUntil(5);
     EXPECT_TRUE(canBuyNew(isAircraft));
     fightUntil(13);
-    for (const Mode& mode : content.modes) EXPECT_LE(mode.level, player.level) << "mode " << mode.type;
+    for (const Mode& mode : content.modes) EXPECT_LE(mode.level, player.level) << Kite::EnumToText(mode.type);
 }
 
 /// What things cost apart: in the shop, its gold and credits at the price of their smallest packs.

@@ -48,7 +48,7 @@ TEST_F(ChangedContent, ANewSlotMovesNoWeapon) {
 
 TEST_F(ChangedContent, WhatIsGoneLeavesNobodyWithoutAnAircraft) {
     const int other = std::ranges::find_if(content.items, [](const auto& entry) {
-                          return entry.second.group == ItemGroup::Aircraft && entry.first != Finch;
+                          return entry.second.group == ItemGroup::PLANES_KEY && entry.first != Finch;
                       })->first;
     player.chests = {-1, content.freeChest};
     content.newPlayer.aircraft = other;

@@ -42,6 +42,12 @@ public:
         link.Send(std::move(greeting), 0, TaurelCommand::HiThere, TaurelFlags::Reliable);
     }
 
+    void Enter() {
+        JoinBattle();
+        Link();
+        WaitFor(TaurelCommand::Welcome);
+    }
+
     void Send(TaurelCommand command, std::uint8_t entity, const std::vector<std::uint8_t>& payload = {},
               TaurelFlags flags = TaurelFlags::Reliable) {
         PooledMessage message = link.AllocateMessage();
@@ -166,11 +172,7 @@ TEST_F(BattleRelay, KeepsABattleTogetherOnABadLine) {
 TEST_F(BattleRelay, NobodyEndsTheBattleForTheOthers) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
-    for (Pilot* pilot : {&ada, &bob}) {
-        pilot->JoinBattle();
-        pilot->Link();
-        pilot->WaitFor(TaurelCommand::Welcome);
-    }
+    for (Pilot* pilot : {&ada, &bob}) pilot->Enter();
     const std::uint8_t aircraft = bob.Emit(AircraftOf(bob.player.Id()));
 
     // What is the server's to say isn't passed on.
@@ -213,11 +215,7 @@ TEST_F(BattleRelay, APilotHasOneAircraftAtATime) {
 TEST_F(BattleRelay, OnlyTheMasterLeavesAnythingBehind) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
-    for (Pilot* pilot : {&ada, &bob}) {
-        pilot->JoinBattle();
-        pilot->Link();
-        pilot->WaitFor(TaurelCommand::Welcome);
-    }
+    for (Pilot* pilot : {&ada, &bob}) pilot->Enter();
     constexpr int SomePilot = 900'001, Ship = -10;
     bob.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(SomePilot));
     bob.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(Ship, 2));
@@ -230,11 +228,7 @@ TEST_F(BattleRelay, OnlyTheMasterLeavesAnythingBehind) {
 TEST_F(BattleRelay, WhoeverIsHitMayTellIt) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
-    for (Pilot* pilot : {&ada, &bob}) {
-        pilot->JoinBattle();
-        pilot->Link();
-        pilot->WaitFor(TaurelCommand::Welcome);
-    }
+    for (Pilot* pilot : {&ada, &bob}) pilot->Enter();
     const std::uint8_t aircraft = bob.Emit(AircraftOf(bob.player.Id()));
     constexpr int Ship = -10, Gun = 12;  // which he may have steered himself until a moment ago
     const auto hit = Joined({Numbers({Ship, Gun}), {0, 0, 200, 66}, {1, 0}});
@@ -247,11 +241,7 @@ TEST_F(BattleRelay, WhoeverIsHitMayTellIt) {
 TEST_F(BattleRelay, WhoSendsMoreThanOthersCanTakeIsTheOneToGo) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
-    for (Pilot* pilot : {&ada, &bob}) {
-        pilot->JoinBattle();
-        pilot->Link();
-        pilot->WaitFor(TaurelCommand::Welcome);
-    }
+    for (Pilot* pilot : {&ada, &bob}) pilot->Enter();
     const std::uint8_t aircraft = ada.Emit(AircraftOf(ada.player.Id()));
     constexpr int PlayerLeft = 8;
     ada.player.WaitForRoomEvent(PlayerLeft);  // the computer pilot whose place Bob has taken
@@ -271,11 +261,7 @@ TEST_F(BattleRelay, WhoSendsMoreThanOthersCanTakeIsTheOneToGo) {
 TEST_F(BattleRelay, WhatTheMasterSteersWaitsForTheNextOne) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
-    for (Pilot* pilot : {&ada, &bob}) {
-        pilot->JoinBattle();
-        pilot->Link();
-        pilot->WaitFor(TaurelCommand::Welcome);
-    }
+    for (Pilot* pilot : {&ada, &bob}) pilot->Enter();
     constexpr int SomePilot = 900'001, Ship = -10;
     const std::uint8_t own = ada.Emit(AircraftOf(ada.player.Id())), pilots = ada.Emit(AircraftOf(SomePilot));
     ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(Ship, 2));

@@ -147,6 +147,35 @@ void SpritePainter::AddSprite(const Billboard& sprite, const ViewItem& view, con
     AddCorners(place, right, up, sprite.shape, rgba);
 }
 
+SpritePainter::Edge SpritePainter::CutRibbon(const Ribbon& ribbon, const RibbonPoint* points, std::uint32_t i,
+                                             const Edge& last, const ViewItem& view, const SceneBlock& scene) {
+    const RibbonPoint& point = points[i];
+    const Vector3 way = point.position - view.camera.position;
+    const float far = Length(way);
+    float width = std::max(point.width, far * ribbon.thinnest);
+    // Smoke drifts apart, and may be seen along its length. Which way it runs on the screen shows only between
+    // points that are further apart there than it is wide.
+    const float apart = std::max(far * width, 0.01f);
+    const auto isNear = [&](std::uint32_t other) {
+        return LengthSquared(Cross(points[other].position - point.position, way)) < apart * apart;
+    };
+    std::uint32_t newer = i, older = i;
+    while (newer > 0 && isNear(newer)) --newer;
+    while (older + 1 < ribbon.pointCount && isNear(older)) ++older;
+    const Vector3 across = Cross(points[newer].position - points[older].position, way);
+
+    float fade = Clamp01(far / std::max(width, 0.01f) * 0.15f);  // who flies through it still sees
+    const bool isSmoke = ribbon.thinnest == 0;
+    if (isSmoke) fade *= Clamp01(Length(across) / apart - 1);  // a knot would twist into spikes
+    fade *= WidenThinLine(width, far);
+    Vector3 side = Normalize(across) * width * 0.5f;
+    if (Dot(side, last.right - last.left) < 0) side = -side;  // or it is twisted
+    const std::uint32_t rgba =
+        BlendedSpriteColor(point.rgba, fade, ribbon.isAdditive, Vector3(scene.fogColor), FogAmount(scene, far, way.y));
+    const float layer = std::log2(std::max(Dot(way, view.camera.rotation * Axis::Forward), 1.0f)) * LayersToDoubleDepth;
+    return {point.position - side, point.position + side, rgba, layer};
+}
+
 void SpritePainter::AddRibbonPiece(const Edge& from, const Edge& to) {
     if (!from.rgba && !to.rgba) return;
     const auto [nearest, farthest] = std::minmax(from.layer, to.layer);
@@ -179,34 +208,10 @@ int SpritePainter::DrawScene(const Frame& frame, const ViewItem& view, const Sce
         const RibbonPoint* points = &frame.ribbonPoints[ribbon.firstPoint];
         Edge last{};
         for (std::uint32_t i = 0; i < ribbon.pointCount; ++i) {
-            const RibbonPoint& point = points[i];
-            const Vector3 way = point.position - view.camera.position;
-            const float far = Length(way);
-            float width = std::max(point.width, far * ribbon.thinnest);
-            // Smoke drifts apart, and may be seen along its length. Which way it runs on the screen shows only between
-            // points that are further apart there than it is wide.
-            const float apart = std::max(far * width, 0.01f);
-            const auto isNear = [&](std::uint32_t other) {
-                return LengthSquared(Cross(points[other].position - point.position, way)) < apart * apart;
-            };
-            std::uint32_t newer = i, older = i;
-            while (newer > 0 && isNear(newer)) --newer;
-            while (older + 1 < ribbon.pointCount && isNear(older)) ++older;
-            const Vector3 across = Cross(points[newer].position - points[older].position, way);
-
-            float fade = Clamp01(far / std::max(width, 0.01f) * 0.15f);  // who flies through it still sees
-            const bool isSmoke = ribbon.thinnest == 0;
-            if (isSmoke) fade *= Clamp01(Length(across) / apart - 1);  // a knot would twist into spikes
-            fade *= WidenThinLine(width, far);
-            Vector3 side = Normalize(across) * width * 0.5f;
-            if (Dot(side, last.right - last.left) < 0) side = -side;  // or it is twisted
-            const std::uint32_t rgba = BlendedSpriteColor(point.rgba, fade, ribbon.isAdditive, Vector3(scene.fogColor),
-                                                          FogAmount(scene, far, way.y));
-            const float layer = std::log2(std::max(Dot(way, forward), 1.0f)) * LayersToDoubleDepth;
-            const Edge edge{point.position - side, point.position + side, rgba, layer};
+            const Edge edge = CutRibbon(ribbon, points, i, last, view, scene);
             if (i > 0) {
-                Vector3 middle = (point.position + points[i - 1].position) * 0.5f;
-                float reach = Distance(point.position, points[i - 1].position) * 0.5f + point.width;
+                Vector3 middle = (points[i].position + points[i - 1].position) * 0.5f;
+                float reach = Distance(points[i].position, points[i - 1].position) * 0.5f + points[i].width;
                 if (frustum.Sees(middle, reach)) AddRibbonPiece(last, edge);
             }
             last = edge;

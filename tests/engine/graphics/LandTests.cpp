@@ -1,5 +1,3 @@
-#include "engine/graphics/Terrain.h"
-
 #include <map>
 #include <set>
 
@@ -7,6 +5,8 @@
 #include <glm/geometric.hpp>
 
 #include "engine/graphics/Colors.h"
+#include "engine/graphics/Land.h"
+#include "engine/graphics/LandTile.h"
 
 namespace Kite {
 namespace {
