@@ -1,6 +1,7 @@
 #include "engine/graphics/Graphics.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/LandCover.h"
@@ -22,10 +23,14 @@ namespace Kite {
 VisibleComponent::~VisibleComponent() = default;
 
 void VisibleComponent::OnEnable() {
-    Graphics::Of(GetWorld())._visible.push_back(this);
+    Graphics& graphics = Graphics::Of(GetWorld());
+    graphics._visible.push_back(this);
+    if (auto* land = dynamic_cast<ILandSource*>(this)) graphics._lands.push_back({this, land});
 }
 void VisibleComponent::OnDisable() {
-    std::erase(Graphics::Of(GetWorld())._visible, this);
+    Graphics& graphics = Graphics::Of(GetWorld());
+    std::erase(graphics._visible, this);
+    std::erase_if(graphics._lands, [this](const Graphics::ShownLand& land) { return land.shown == this; });
 }
 
 void PostProcessSettings::Describe(Type<PostProcessSettings>& type) {
@@ -84,6 +89,7 @@ void Graphics::OnDraw() {
         visible->Advance(Time::Delta());
         visible->Show(_frame);
     }
+    KeepSmokeAboveGround();
     if (canvases) _frame.canvases = *canvases;
     if (!_renderer || !isDrawing || !_window->IsVisible()) return;
     int wanted = World::Current().application.verticalSyncCount;
@@ -91,6 +97,35 @@ void Graphics::OnDraw() {
     _window->KeepScreenOn(World::Current().application.keepsScreenOn);
     _renderer->Draw(_frame);
     _hasNewPicture = true;
+}
+
+/// Smoke and fire roll over the ground and the sea. Their flat pictures would stand in it instead, and be cut off there
+/// with a straight edge.
+void Graphics::KeepSmokeAboveGround() {
+    constexpr float FilledShare = 0.75f;  // of a billow's picture, from its middle
+    constexpr float WellsUp = 0.6f;       // of what would be below: else all of that would lie in one row
+    constexpr float SteepSlope = 3;       // above one, the ground is up to so many times nearer sideways than below
+    const auto liftOver = [](float above, float radius) {
+        const float missing = std::max(radius - above, 0.0f);
+        return missing + std::min(missing * WellsUp, radius);
+    };
+    float sea = std::numeric_limits<float>::lowest();
+    for (const WaterItem& water : _frame.waters) sea = std::max(sea, water.height);
+    for (Billboard& sprite : _frame.sprites) {
+        const bool isBillow = sprite.shape == SpriteShape::Puff || sprite.shape == SpriteShape::Flame;
+        if (!isBillow || sprite.facing != SpriteFacing::Camera) continue;
+        const float radius = std::max(sprite.size.x, sprite.size.y) * 0.5f * FilledShare;
+        for (const ShownLand& land : _lands) {
+            const auto heights = land.source->GetLand();
+            if (!heights) continue;
+            const Vector3 place = sprite.position - land.shown->Object().Position();
+            const float above = place.y - heights->HeightAt(place.x, place.z);
+            if (above > radius * SteepSlope) continue;
+            const Vector3 normal = heights->NormalAt(place.x, place.z);
+            sprite.position += normal * liftOver(above * normal.y, radius);
+        }
+        sprite.position.y += liftOver(sprite.position.y - sea, radius);
+    }
 }
 
 void Graphics::AddTypes() {

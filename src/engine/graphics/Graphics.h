@@ -11,6 +11,7 @@ namespace Kite {
 
 class Camera;
 class Graphics;
+class ILandSource;
 class Renderer;
 class Window;
 
@@ -71,7 +72,13 @@ public:
     static void AddTypes();
 
 private:
+    struct ShownLand {
+        const VisibleComponent* shown;
+        const ILandSource* source;
+    };
+
     void Add(Camera& camera);
+    void KeepSmokeAboveGround();
 
     Window* _window;
     std::unique_ptr<Renderer> _renderer;
@@ -79,6 +86,7 @@ private:
     int _verticalSync = 1;  // as the window knows it
     bool _hasNewPicture = false;
     std::vector<VisibleComponent*> _visible;
+    std::vector<ShownLand> _lands;  // those of the visible that are land
     std::vector<Camera*> _cameras;
     Frame _frame;
 

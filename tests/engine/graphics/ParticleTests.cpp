@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/graphics/ParticleSystem.h"
+#include "engine/graphics/TerrainRenderer.h"
 #include "engine/graphics/TrailRenderer.h"
+#include "engine/graphics/WaterSurface.h"
 #include "tests/TestWorld.h"
 
 namespace Kite {
@@ -98,6 +100,35 @@ TEST_F(ParticleTest, SystemsBelowPlayAndStopAlong) {
     EXPECT_TRUE(sparks.IsPlaying());
     smoke.Stop(false);
     EXPECT_TRUE(sparks.IsPlaying());
+}
+
+TEST_F(ParticleTest, SmokeLiesOnTheGroundAndTheSeaInsteadOfStandingInThem) {
+    constexpr float Slope = 0.5f, Size = 20;
+    smoke.rate = 0;
+    smoke.size = {Size, Size};
+    smoke.look = SpriteShape::Puff;
+    const auto heightOf = [&](const Vector3& place) {
+        smoke.Clear();
+        object.SetPosition(place);
+        smoke.Emit(1);
+        world.Frame();
+        return Graphics::Of(world).LastFrame().sprites.at(0).position.y;
+    };
+    EXPECT_EQ(heightOf({0, -5, 0}), -5);
+
+    auto& land = world.Create("Land");
+    land.SetPosition({0, 100, 0});
+    land.Add<TerrainRenderer>().SetHeights(
+        HeightMap::FromFunction(9, 9, {800, 800}, [](float x, float) { return x * Slope; }));
+    world.Create("Sea").Add<WaterSurface>();
+    const float sunk = heightOf({0, 95, 0}), resting = heightOf({0, 101, 0});
+    EXPECT_GT(resting, 100 + Size * 0.35f);
+    EXPECT_GT(sunk, resting);  // it wells up: no row of equal heights
+    EXPECT_EQ(heightOf({0, 130, 0}), 130);
+    EXPECT_GT(heightOf({-300, 1, 0}), Size * 0.35f);  // the land lies deep below the sea there
+
+    smoke.look = SpriteShape::Spark;
+    EXPECT_EQ(heightOf({0, 101, 0}), 101);
 }
 
 TEST_F(ParticleTest, ATrailFollowsItsObjectFadesAndStartsAnewWithoutALineBetween) {

@@ -19,7 +19,6 @@ constexpr std::uint32_t CornersPerSprite = 4, IndicesPerSprite = 6;
 constexpr float ThinnestLine = 0.005f;  // less would fall between the pixels and break into dashes
 constexpr float WidestLine = 0.02f;     // a tracer that passes the camera is no beam
 constexpr float LargestSprite = 0.6f;   // more is dear to draw
-constexpr float SmallestCloud = 4;      // metres, of smoke and fire that may touch the ground
 
 // A ribbon that changed from behind a cloud or another ribbon to before it from one piece to the next would be cut off
 // there with a straight edge. So all are drawn in layers at fixed depths, and fade over from each to the next.
@@ -119,13 +118,6 @@ void SpritePainter::AddSprite(const Billboard& sprite, const ViewItem& view, con
     }
     if (sprite.facing == SpriteFacing::Camera && sprite.shape != SpriteShape::Cloud && size > far * LargestSprite)
         extent *= far * LargestSprite / size;
-    Vector3 place = sprite.position;
-    if (sprite.facing == SpriteFacing::Camera && size > SmallestCloud) {
-        // Nearer by its radius and as much smaller it looks the same, but the ground doesn't cut it off.
-        const float nearer = 1 - std::min(size * 0.5f / far, 0.5f);
-        place = view.camera.position + way * nearer;
-        extent *= nearer;
-    }
     std::uint32_t rgba =
         BlendedSpriteColor(sprite.rgba, fade, sprite.isAdditive, Vector3(scene.fogColor), FogAmount(scene, far, way.y));
     if (!rgba) return;
@@ -144,7 +136,7 @@ void SpritePainter::AddSprite(const Billboard& sprite, const ViewItem& view, con
         right = (across * turnX + along * turnY) * extent.x * 0.5f;
         up = (along * turnX - across * turnY) * extent.y * 0.5f;
     }
-    AddCorners(place, right, up, sprite.shape, rgba);
+    AddCorners(sprite.position, right, up, sprite.shape, rgba);
 }
 
 SpritePainter::Edge SpritePainter::CutRibbon(const Ribbon& ribbon, const RibbonPoint* points, std::uint32_t i,
