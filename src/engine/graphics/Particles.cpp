@@ -32,6 +32,19 @@ float ReadLifeNumber(std::string_view text, std::string_view whole) {
     return number;
 }
 
+/// Fades a ribbon from its first point on over as far as it is wide. Else it would end like a cut tape.
+template <class Point>
+void SoftenEnd(Point point, Point end) {
+    float way = 0;
+    for (Point last = point; point != end; last = point++) {
+        way += Distance(last->position, point->position);
+        const float share = way / std::max(point->width, 0.01f);
+        if (share >= 1) return;
+        const auto alpha = std::uint32_t(float(point->rgba >> 24) * share);
+        point->rgba = (point->rgba & 0x00ffffff) | alpha << 24;
+    }
+}
+
 }  // namespace
 
 Range Range::Parse(std::string_view text) {
@@ -114,7 +127,7 @@ void Particles::EmitOne(const ParticleSettings& settings, const Matrix4& emitter
     }
 
     Particle particle;
-    particle.velocity = direction * settings.speed.At(NextRandom());
+    particle.velocity = settings.isRibbon ? ZeroVector : direction * settings.speed.At(NextRandom());
     if (settings.isInWorldSpace) {
         // The emitter's own size shapes the place and the speed but not the size of what it emits.
         place = Vector3(emitter * Vector4(place, 1)) - _movement * age;
@@ -197,8 +210,8 @@ void Particles::ShowAsRibbon(std::vector<Ribbon>& ribbons, std::vector<RibbonPoi
     }
     const auto count = std::uint32_t(points.size()) - first;
     if (count < 2) return;
-    points[first].rgba &= 0x00ffffff;  // no hard edge where it began, nor where it ended
-    if (!hangsOnEmitter) points.back().rgba &= 0x00ffffff;
+    SoftenEnd(points.begin() + first, points.end());
+    if (!hangsOnEmitter) SoftenEnd(points.rbegin(), points.rend() - first);
     ribbons.push_back({first, count, settings.isAdditive, std::uint8_t(layer)});
 }
 

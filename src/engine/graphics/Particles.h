@@ -76,7 +76,9 @@ struct ParticleSettings {
     SpriteFacing facing = SpriteFacing::Camera;
     float stretch = 0.05f;  // `Movement`: seconds of its way that a particle is long
     bool isAdditive = false;
-    bool isRibbon = false;  // they are the points of one unbroken band, as wide as each is large
+    // They are the points of one unbroken band, as wide as each is large. None has a `speed` of its own: whoever
+    // overtook his neighbour would fold it.
+    bool isRibbon = false;
 };
 
 /// Particles in memory: they fly, age and can be counted, seen or not.

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/TerrainRenderer.h"
 #include "engine/graphics/TrailRenderer.h"
@@ -100,6 +102,30 @@ TEST_F(ParticleTest, SystemsBelowPlayAndStopAlong) {
     EXPECT_TRUE(sparks.IsPlaying());
     smoke.Stop(false);
     EXPECT_TRUE(sparks.IsPlaying());
+}
+
+TEST_F(ParticleTest, ARibbonIsNeverFoldedAndFadesAtItsFreeEnds) {
+    smoke.isRibbon = true;
+    smoke.speed = {0, 5};
+    smoke.lifetime = {10, 10};
+    const Frame& frame = Graphics::Of(world).LastFrame();
+    const auto alpha = [](const RibbonPoint& point) { return point.rgba >> 24; };
+    for (int i = 0; i < 100; ++i) {
+        object.SetPosition({0, 0, float(i) * 0.1f});
+        world.Frame();
+    }
+    const auto& points = frame.ribbonPoints;
+    EXPECT_EQ(alpha(points.front()), 0u);
+    EXPECT_EQ(alpha(points.back()), 255u);  // it hangs on what emits it
+
+    smoke.Stop();
+    world.Frames(100);
+    EXPECT_TRUE(std::ranges::is_sorted(points, {}, [](const RibbonPoint& point) { return point.position.z; }));
+    for (const RibbonPoint& point : points) {
+        const float toEnd =
+            std::min(point.position.z - points.front().position.z, points.back().position.z - point.position.z);
+        EXPECT_NEAR(float(alpha(point)), 255 * std::min(toEnd / point.width, 1.0f), 2) << point.position.z;
+    }
 }
 
 TEST_F(ParticleTest, SmokeLiesOnTheGroundAndTheSeaInsteadOfStandingInThem) {
