@@ -30,7 +30,7 @@ public:
     std::int64_t startTicks = 17'800'000'000'000'000;  // some day in May 2026
 };
 
-/// The current world's time. Every value stays the same within a frame.
+/// The current world's time, the same throughout a frame. None has passed yet for what comes to life late in it.
 namespace Time {
 
 inline constexpr float FixedStep = 0.02f;     // seconds of one physics step

@@ -79,7 +79,7 @@ void World::Frame() {
     scenes->PrepareSome();
     routines.ResumeFrame();
     RunParts(&FramePart::OnAdvance);
-    RunStarts();  // what these have switched on is drawn in this frame
+    RunNewcomers();
 
     RunTicking(_lateFrames, &Component::OnLateFrame);
     RunParts(&FramePart::OnLayout);
@@ -93,14 +93,30 @@ void World::Frame() {
     TheCurrentWorld = outer;
 }
 
-void World::RunStarts() {
+/// Returns those that have an `OnFrame`.
+World::Ticking World::RunStarts() {
+    Ticking started;
     for (std::size_t i = 0; i < _toStart.size(); ++i) {
         Component* component = _toStart[i].Get();
         if (!component || component->_isStarted || !component->_isOn || component->IsDestroyed()) continue;
         component->_isStarted = true;
         Call(*component, &Component::OnStart);
+        if (component->_type->hasFrame) started[component->_type->frameOrder].push_back(component);
     }
     _toStart.clear();
+    return started;
+}
+
+/// What has come to life since the others had their `OnFrame` must be ready for its first picture, too, though no time
+/// has passed for it yet.
+void World::RunNewcomers() {
+    const float delta = std::exchange(time.delta, 0.0f), unscaledDelta = std::exchange(time.unscaledDelta, 0.0f);
+    while (!_toStart.empty()) {
+        Ticking newcomers = RunStarts();
+        RunTicking(newcomers, &Component::OnFrame);
+    }
+    time.delta = delta;
+    time.unscaledDelta = unscaledDelta;
 }
 
 void World::RunTicking(Ticking& list, LifeCall callback) {

@@ -155,7 +155,8 @@ private:
     void CopyFields(const SceneObject& original);
 
     // the frame
-    void RunStarts();
+    Ticking RunStarts();
+    void RunNewcomers();
     void RunTicking(Ticking& list, LifeCall callback);
     void List(Component& component);
     template <class Method, class... Args>

@@ -81,15 +81,34 @@ Routine SwitchOn(Ref<SceneObject> object) {
     object->SetActive(true);
 }
 
-TEST_F(Life, WhatARoutineSwitchesOnIsStartedBeforeItIsDrawn) {
+struct Opens : Component {
+    void OnFrame() override {
+        content->SetActive(true);
+        age += Time::Delta();
+    }
+    Ref<SceneObject> content;
+    float age = 0;
+};
+
+TEST_F(Life, WhatIsSwitchedOnLateHasItsFirstFrameBeforeItIsDrawn) {
     TestWorld world;
     world.AddPart<Screen>();
     auto& panel = world.Create("panel");
     panel.SetActive(false);
     panel.Add<Witness>();
+    auto& list = world.Create("list", &panel);
+    list.SetActive(false);
+    list.Add<Witness>();
+    auto& opens = panel.Add<Opens>();
+    opens.content = &list;
+
     world.StartRoutine(SwitchOn(&panel));
     world.Frame();
-    EXPECT_EQ(Story(), "panel+ panelon panel! panell drawn ");
+    EXPECT_EQ(Story(), "panel+ panelon panel! panelf list+ liston list! listf panell listl drawn ");
+    EXPECT_EQ(opens.age, 0);
+    world.Frame(0.02f);
+    EXPECT_EQ(Story(), "panels lists panelf listf panell listl drawn ");
+    EXPECT_EQ(opens.age, 0.02f);
 }
 
 TEST_F(Life, WhatHidesItselfWhenCreatedWakesOnItsFirstRealActivation) {
