@@ -46,6 +46,13 @@ IconName NoIcon(RewardType type) {
     return {};
 }
 
+/// Far from its aircraft a paint says whose it is: "Finch: Jungle".
+std::string CosmeticsName(const CosmeticsStaticData& cosmetics, const TablesManager& tables) {
+    std::string name = Translate("Cosmetics/" + cosmetics.NameKey);
+    auto aircraft = cosmetics.TargetItemKey == 0 ? nullptr : tables.GetStaticDataForItem(cosmetics.TargetItemKey);
+    return aircraft ? aircraft->Name + ": " + name : name;
+}
+
 IconName CosmeticsIcon(const BaseStaticData& cosmetics) {
     return {IconName::List::Cosmetics, cosmetics.NameKey};
 }
@@ -74,8 +81,8 @@ std::string GetLocalizedName(RewardType type, int rewardId, const TablesManager&
         case RewardType::Item: {
             auto item = tables.GetStaticDataForItem(rewardId);
             if (!item) break;
-            bool isCosmetic = tables.GetTableIdForItem(rewardId) == TableId::Cosmetics;
-            return isCosmetic ? Translate("Cosmetics/" + item->NameKey) : item->Name;
+            auto cosmetics = std::dynamic_pointer_cast<const CosmeticsStaticData>(item);
+            return cosmetics ? CosmeticsName(*cosmetics, tables) : item->Name;
         }
         default:
             break;
