@@ -93,7 +93,7 @@ LeaklessString& Utility::GetLocalizedTimeString(int64_t seconds, LeaklessString&
 }
 
 std::string Utility::GetLocalizedTimeMinutes(int64_t seconds) {
-    return std::to_string(seconds / 60) + Translate("minutesShort");
+    return LeaklessString().Append(seconds / 60, 2).Append(' ').Append(Translate("minutesShort")).ToString();
 }
 
 }  // namespace Corvane::Falvora::Utilities

@@ -48,7 +48,7 @@ namespace Utility {
 
 /// Appends a duration with the units in the player's language, in their own font size if that is above 0.
 LeaklessString& GetLocalizedTimeString(int64_t seconds, LeaklessString& time, int fontSize);
-/// Whole minutes: "5m".
+/// Whole minutes: "05 m".
 std::string GetLocalizedTimeMinutes(int64_t seconds);
 
 }  // namespace Utility

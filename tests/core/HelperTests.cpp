@@ -59,7 +59,7 @@ TEST(LeaklessString, SpeaksThePlayersLanguageAndKeepsItsMemory) {
     EXPECT_EQ(Utility::GetLocalizedTimeString(3725, text, 0).ToString(), "1 h 02 m ");
     EXPECT_EQ(Utility::GetLocalizedTimeString(59, text.Clear(), 12).ToString(), "59 <size=12>s</size> ");
     EXPECT_EQ(text.ToString().data(), memory);
-    EXPECT_EQ(Utility::GetLocalizedTimeMinutes(359), "5m");
+    EXPECT_EQ(Utility::GetLocalizedTimeMinutes(359), "05 m");
 }
 
 TEST(CustomLogger, LinesCarryTimeAndClass) {
