@@ -36,6 +36,11 @@ std::string Utility::GetWeaponStatString(float currentValue, float compareValue,
     return text + FormatDecimal(std::abs(difference), isWhole ? "f0" : numberFormat) + "</color>";
 }
 
+std::string Utility::KeepLeftToRight(std::string_view text) {
+    constexpr std::string_view Begin = "\u2066", End = "\u2069";
+    return std::string(Begin).append(text).append(End);
+}
+
 std::string Utility::GetUpgradeLevelString(const ItemModel& item) {
     int upgradeLevel = item.UpgradeLevel();
     return upgradeLevel > 0 ? std::to_string(upgradeLevel) : "-";

@@ -21,6 +21,9 @@ std::string GetWeaponStatString(float currentValue, float compareValue, Paramete
 /// In a format such as "F1", with the decimal mark of the player's language.
 std::string FormatDecimal(float value, std::string_view format);
 
+/// Numbers with signs between them read from left to right beside Arabic words, too.
+std::string KeepLeftToRight(std::string_view text);
+
 /// "-" where nothing is upgraded yet.
 std::string GetUpgradeLevelString(const ItemModel& item);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/DisplayTexts.h"
 #include "engine/base/Random.h"
 #include "engine/keeping/Localization.h"
 #include "engine/ui/Image.h"
@@ -27,7 +28,8 @@ void SceneLoaderSplashScreen::Init(Gateways& gateways, PlayerProfile& profile, C
 void SceneLoaderSplashScreen::OnStart() {
     SetSplashScreen();
     if (_versionText) {
-        _versionText->SetText(Translate("GameVersion") + " " + _coreSettings->Version + "." + _coreSettings->BuildId);
+        const std::string version = _coreSettings->Version + "." + _coreSettings->BuildId;
+        _versionText->SetText(Translate("GameVersion") + " " + Utility::KeepLeftToRight(version));
     }
     UpdatePlayerId();
     UpdateServerName();

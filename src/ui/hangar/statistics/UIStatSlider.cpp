@@ -35,9 +35,8 @@ void UIStatSlider::SetValue(float target, float maxValue, float compareTarget) {
 
     std::string text = Utility::GetWeaponStatString(target, _compareValue.target, _currentStatType);
     std::string postfix = _postfixInName ? "" : ParameterIdMethods::GetLocalizedPostfix(_currentStatType);
-    // Beside an Arabic unit, too, a sum reads from left to right, as it does without one.
-    constexpr const char *LeftToRight = "\u2066", *End = "\u2069";
-    _statValue->SetText(postfix.empty() ? text : LeftToRight + text + End + " <color=orange>" + postfix + "</color>");
+    _statValue->SetText(
+        postfix.empty() ? text : Utility::KeepLeftToRight(text) + " <color=orange>" + postfix + "</color>");
     ShowBar();
 }
 
