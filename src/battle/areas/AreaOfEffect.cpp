@@ -94,6 +94,7 @@ void AreaOfEffect::UpdateCountdown(Target* player) {
     if (std::exchange(_shownSeconds, seconds) != seconds)
         _timer->SetText(seconds < 0 ? "" : FormatText(REGULAR_TIME_FORMAT, seconds / 60, seconds % 60));
     if (seconds < 0) return;
+    _timer->SetEnabled(!Contains(player->Position()));  // he has just been served, and it would hang before his nose
 
     constexpr float FullSizeDistance = 1200;  // m; nearer by, it would fill the screen
     const Vector3 way = _timer->Object().Position() - player->Position();
