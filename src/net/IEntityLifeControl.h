@@ -20,8 +20,9 @@ public:
     virtual void RegisterEntityTemplateNames(const std::vector<std::string>& names) = 0;
     virtual EntityCreationData InstantiateLocal(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                                 const Quaternion& rotation) = 0;
-    /// He takes part. News of that come on another line, which may be slower.
-    virtual bool Knows(int) const { return true; }
+    /// False until the room has told of the participant to whom it belongs: that news comes on another line, which may
+    /// be slower.
+    virtual bool IsOwnerKnown(Taurel::MessageBuffer& initArguments) const = 0;
     virtual TaurelEntity* CreateRemoteEntity(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                              const Quaternion& rotation) = 0;
     /// Also hears of entities that never were, or are gone already.

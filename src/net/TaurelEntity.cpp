@@ -52,9 +52,8 @@ void TaurelEntity::Confirm(std::uint8_t entityId) {
 
 void TaurelEntity::ReceivePacket(Taurel::MessageBuffer& message, TaurelCommand command, float sentTime) {
     if (command >= TaurelCommand::HiThere) return Log::Error("Incorrect command for entity: " + EnumToText(command));
-    // A former master who hasn't heard of the change yet gets the next one's states, too: what he still moves himself
-    // would leap to and fro.
-    if (command == TaurelCommand::ObjectState && IsOwnerlessWrite && IsOwnedByClient()) return;
+    // Until he hears of the change, a former master gets the next one's states, too.
+    if (command == TaurelCommand::ObjectState && IsMovedHere()) return;
     try {
         command == TaurelCommand::ObjectState ? UpdateState(message, sentTime) : HandleCommand(message, command);
     } catch (const std::exception& error) {

@@ -57,6 +57,8 @@ public:
     int OwnerId() const { return _ownerId; }
     void SetOwnerId(int ownerId) { _ownerId = ownerId; }
     bool IsOwnedByClient() const;
+    /// Nobody else's states place it.
+    bool IsMovedHere() const { return IsOwnerlessWrite && IsOwnedByClient(); }
     /// False once this client has left, and the objects only end with their scene.
     bool IsInBattle() const;
     /// For what the master steers, when he changes: from now on this client writes it, or another.

@@ -69,7 +69,7 @@ void TaurelService::Disconnect() {
     _client.Disconnect();
     _updater.StopUpdate(this);
     _entityList.clear();
-    _early.clear();
+    _earlyEntities.clear();
     _entities.fill(nullptr);
 }
 
@@ -101,22 +101,19 @@ void TaurelService::Update(float) {
     } catch (const TaurelException& error) {
         OnFailed(error.what());
     }
-    for (PooledMessage& message : std::exchange(_early, {})) Take(std::move(message));
-    while (PooledMessage message = _client.DequeueMessage()) Take(std::move(message));
+    if (!_earlyEntities.empty()) DispatchEarlyEntities();
+    while (PooledMessage message = _client.DequeueMessage()) {
+        const TaurelCommand command = Taurel::DataHeader::ReadFrom(*message).Command;
+        Take(std::move(message));
+        CountWhatWasThere(command);
+    }
     UpdateRemoteEntities();
     if (_client.Status() != TaurelStatus::Disconnected) SendStates();
 }
 
 void TaurelService::Take(PooledMessage message) {
-    using namespace Taurel::ProtocolOffsets;
     try {
-        if (IsEarly(*message)) return _early.push_back(std::move(message));
-        const bool isEnd = TaurelCommand(message->ReadByte(COMMAND)) == TaurelCommand::Destroyed;
-        const auto isSame = [id = message->ReadByte(ENTITY_ID)](auto& early) {
-            return early->ReadByte(ENTITY_ID) == id;
-        };
-        if (isEnd && std::erase_if(_early, isSame) > 0) return;
-        Dispatch(*message);
+        if (!KeepIfEarly(message)) Dispatch(*message);
     } catch (const Taurel::MalformedMessageError& error) {
         Log::Error("A message of the battle link can't be read: " + std::string(error.what()));
     } catch (const std::exception& error) {
@@ -124,14 +121,51 @@ void TaurelService::Take(PooledMessage message) {
     }
 }
 
-bool TaurelService::IsEarly(const Taurel::MessageBuffer& message) const {
-    using namespace Taurel::ProtocolOffsets;
-    constexpr int Longest = 30000;                                   // milliseconds; then he has surely gone again
-    constexpr int Participant = EMITTED_INIT_DATA_LENGTH_INDEX + 2;  // behind the type
-    return TaurelCommand(message.ReadByte(COMMAND)) == TaurelCommand::Emitted &&
-           message.WrittenData() >= Participant + 4 && !NeedEntityCreator().Knows(message.ReadInt(Participant)) &&
-           TicksBetween(message.ReceiveTickTime, TickCount()) < Longest;
+/// What waits for its owner's name counts, too: nobody else has to wait for that.
+void TaurelService::CountWhatWasThere(TaurelCommand received) {
+    const bool isLast = received == TaurelCommand::Emitted && _entitiesToHearOf > 0 && --_entitiesToHearOf == 0;
+    const bool wasNothingThere = received == TaurelCommand::Welcome && _entitiesToHearOf == 0;
+    if (isLast || wasNothingThere) OnCaughtUp();
 }
+
+// ---- entities whose owner isn't known yet ----
+
+bool TaurelService::IsOwnerKnown(Taurel::MessageBuffer& emitted) const {
+    emitted.SetReadIndex(Taurel::ProtocolOffsets::EMITTED_INIT_DATA_LENGTH_INDEX + 1);
+    return NeedEntityCreator().IsOwnerKnown(emitted);
+}
+
+/// True if it has taken the message, which concerns such an entity.
+bool TaurelService::KeepIfEarly(PooledMessage& message) {
+    const auto header = Taurel::DataHeader::ReadFrom(*message);
+    auto early = std::ranges::find(_earlyEntities, header.EntityId, &EarlyEntity::id);
+    if (early == _earlyEntities.end()) {
+        if (header.Command != TaurelCommand::Emitted || IsOwnerKnown(*message)) return false;
+        early = _earlyEntities.insert(early, {header.EntityId, {}});
+    }
+    if (header.Command == TaurelCommand::Destroyed) {
+        _earlyEntities.erase(early);
+    } else if (header.Command != TaurelCommand::ObjectState) {
+        early->messages.push_back(std::move(message));
+    }
+    return true;
+}
+
+void TaurelService::DispatchEarlyEntities() {
+    for (std::size_t i = 0; i < _earlyEntities.size();) {
+        if (!IsOwnerKnown(*_earlyEntities[i].messages.front())) {
+            ++i;
+            continue;
+        }
+        EarlyEntity known = std::move(_earlyEntities[i]);
+        _earlyEntities.erase(_earlyEntities.begin() + std::ptrdiff_t(i));
+        for (PooledMessage& message : known.messages) Take(std::move(message));
+        // It has moved on since it was announced.
+        if (TaurelEntity* entity = GetEntity(known.id)) entity->ResetRemotePositioning();
+    }
+}
+
+// ---- messages ----
 
 void TaurelService::Dispatch(Taurel::MessageBuffer& message) {
     auto header = Taurel::DataHeader::ReadFrom(message);
@@ -166,7 +200,7 @@ void TaurelService::UpdateRemoteEntities() {
         const ListedEntity& listed = _entityList[i];
         TaurelEntity* entity = listed.entity.Get();
         if (!entity || entity->IsDestroyed()) continue;
-        if (entity->IsOwnerlessWrite && entity->IsOwnedByClient()) continue;
+        if (entity->IsMovedHere()) continue;
         std::uint8_t id = listed.id;
         try {
             entity->UpdateRemoteEntity(battleTime);
@@ -326,10 +360,10 @@ void TaurelService::UnregisterSceneEntity(TaurelSceneEntity& entity) {
 }
 
 void TaurelService::OnWelcome(const Taurel::MessageBuffer& message, float time) {
-    int existingEntities = message.ReadByte(Taurel::ProtocolOffsets::HEADER_LENGTH);
+    _entitiesToHearOf = message.ReadByte(Taurel::ProtocolOffsets::HEADER_LENGTH);
     _isJoinedRoom = true;
     SetupTime(time, message.ReceiveTickTime);
-    if (existingEntities == 0 && !_sceneEntities.empty()) InitializeSceneEntities();
+    if (_entitiesToHearOf == 0 && !_sceneEntities.empty()) InitializeSceneEntities();
 }
 
 void TaurelService::InitializeSceneEntities() {

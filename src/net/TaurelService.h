@@ -34,6 +34,8 @@ public:
     Taurel::TaurelStatus Status() const { return _isJoinedRoom ? Taurel::TaurelStatus::Joined : _client.Status(); }
     /// The link has broken, and why. The battle's owner decides what follows.
     Event<const std::string&> OnFailed;
+    /// Once for each link: what was there at the server's welcome is here, too.
+    Event<> OnCaughtUp;
 
     /// Creates an entity here and, once the server has announced it, everywhere. A server entity belongs to nobody.
     SceneObject& Instantiate(Taurel::PooledMessage initialData, const Vector3& position, const Quaternion& rotation,
@@ -86,10 +88,19 @@ private:
         bool isPendingDestroyByError = false;
     };
 
+    /// An entity whose owner isn't known yet, with all that has come for it, in its order.
+    struct EarlyEntity {
+        std::uint8_t id;
+        std::vector<Taurel::PooledMessage> messages;  // states aside: there will be newer ones
+    };
+
     IEntityLifeControl& NeedEntityCreator() const;
     void OnClientFailure(const Taurel::LinkFailure& failure);
     void Take(Taurel::PooledMessage message);
-    bool IsEarly(const Taurel::MessageBuffer& message) const;
+    void CountWhatWasThere(Taurel::TaurelCommand received);
+    bool IsOwnerKnown(Taurel::MessageBuffer& emitted) const;
+    bool KeepIfEarly(Taurel::PooledMessage& message);
+    void DispatchEarlyEntities();
     void Dispatch(Taurel::MessageBuffer& message);
     void OnWelcome(const Taurel::MessageBuffer& message, float time);
     void OnEmitted(Taurel::MessageBuffer& message, std::uint8_t entityId, float time);
@@ -115,7 +126,7 @@ private:
     std::vector<ListedEntity> _entityList;  // the same, in the order of their arrival
     std::vector<UnconfirmedEntity> _unconfirmedEntities;
     std::vector<Ref<TaurelSceneEntity>> _sceneEntities;
-    std::vector<Taurel::PooledMessage> _early;  // entities of participants of whom the room hasn't told yet
+    std::vector<EarlyEntity> _earlyEntities;
 
     int _receivedCommandsExceptState = 0;
     double _battleBegin = 0;  // by the world's clock
@@ -124,6 +135,7 @@ private:
     double _nextSendTimestamp = 0;
     bool _isStarted = false;  // from `Connect` to `Disconnect`
     bool _isJoinedRoom = false;
+    int _entitiesToHearOf = 0;  // of those that the welcome has announced
 };
 
 }  // namespace Corvane::Falvora::Services

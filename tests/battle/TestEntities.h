@@ -30,6 +30,7 @@ public:
         entity.IsOwnerlessWrite = true;
         return {&entity.Object(), &entity, 0};
     }
+    bool IsOwnerKnown(Taurel::MessageBuffer&) const override { return areOwnersKnown; }
     TaurelEntity* CreateRemoteEntity(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                      const Quaternion& rotation) override {
         remoteKinds.push_back(initArguments.ReadByte());
@@ -40,6 +41,7 @@ public:
         if (entity) entity->Object().Destroy();
     }
 
+    bool areOwnersKnown = true;
     std::vector<int> remoteKinds;
     int destroyed = 0;
 

@@ -65,13 +65,17 @@ protected:
         return datagram;
     }
 
-    /// Sends a reliable message and runs frames until the service has dealt with it.
-    void Answer(TaurelCommand command, std::uint8_t entity, const std::vector<std::uint8_t>& payload,
-                std::uint32_t time = 12345) {
+    void Post(TaurelCommand command, std::uint8_t entity, const std::vector<std::uint8_t>& payload,
+              std::uint32_t time = 12345) {
         Taurel::MessageBuffer message(128);
         Taurel::DataHeader{TaurelFlags::Reliable, ++order, time, entity, command}.WriteTo(message);
         message.WriteBytes(payload);
         server.SendTo(message.Written(), client);
+    }
+    /// Sends a reliable message and runs frames until the service has dealt with it.
+    void Answer(TaurelCommand command, std::uint8_t entity, const std::vector<std::uint8_t>& payload,
+                std::uint32_t time = 12345) {
+        Post(command, entity, payload, time);
         std::size_t before = commands.size();
         ASSERT_TRUE(FramesUntil(world, [&] { return commands.size() > before; }, 0));
     }
@@ -201,6 +205,36 @@ TEST_F(BattleServiceTest, ShowsWhatOthersCreate) {
     service.Disconnect();
     EXPECT_EQ(service.GetEntity(5), nullptr);
     EXPECT_EQ(Received(), "nothing") << "it wasn't ours to destroy";
+}
+
+TEST_F(BattleServiceTest, AnEntityWaitsWithAllThatConcernsItUntilItsOwnerIsKnown) {
+    bool hasCaughtUp = false;
+    service.OnCaughtUp.Subscribe(&service, [&] { hasCaughtUp = true; });
+    entities.areOwnersKnown = false;
+    Join(3);
+    for (std::uint8_t id : {5, 6}) {
+        Post(TaurelCommand::Emitted, id, Announcement(Other, Other, {}));
+        Post(TaurelCommand::Spawn, id, {});
+    }
+    Post(TaurelCommand::Destroyed, 6, {});
+    Answer(TaurelCommand::PingReport, 0, {});
+    EXPECT_TRUE(entities.remoteKinds.empty());
+    EXPECT_FALSE(hasCaughtUp);
+    Post(TaurelCommand::Emitted, 6, Announcement(Other, Other, {}));  // another one under this id
+    Answer(TaurelCommand::PingReport, 0, {});
+    EXPECT_TRUE(hasCaughtUp) << "nobody stays on the loading screen for a name";
+
+    commands.clear();
+    entities.areOwnersKnown = true;
+    world.Frame();
+    using enum TaurelCommand;
+    EXPECT_EQ(commands, (std::vector<std::pair<int, TaurelCommand>>{{5, Emitted}, {5, Spawn}, {6, Emitted}}));
+    EXPECT_EQ(entities.destroyed, 0);
+
+    // It is shown where it is by now, not on its way there.
+    Tell(*service.GetEntity(5), service.BattleTime(), 700);
+    world.Frame(0.01f);
+    EXPECT_EQ(service.GetEntity(5)->Object().Position().z, 700);
 }
 
 TEST_F(BattleServiceTest, AnothersObjectGlidesAlongItsStatesAndSoonStopsWithoutThem) {

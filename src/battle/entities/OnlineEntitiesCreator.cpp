@@ -31,15 +31,7 @@ void OnlineEntitiesCreator::Initialize() {
     const RoomJoinedData& room = *_room.RoomConnectionData();
     _taurelService.Connect(room.Ip, room.Port, _profile.Id(), room.IntRoomId);
     if (_taurelService.Status() == Taurel::TaurelStatus::Joined) return SetInitialized();
-    _taurelService.OnCommandReceived.Subscribe(this, &OnlineEntitiesCreator::OnTaurelCommandReceived);
-}
-
-void OnlineEntitiesCreator::OnTaurelCommandReceived(Taurel::MessageBuffer& message, std::uint8_t,
-                                                    Taurel::TaurelCommand command, float) {
-    if (command != Taurel::TaurelCommand::Welcome) return;
-    const int inTheScene = int(_taurelService.SceneEntities().size());  // nobody has to make those
-    _entitiesToHearOf = std::max(0, message.ReadByte(Taurel::ProtocolOffsets::HEADER_LENGTH) - inTheScene);
-    if (_entitiesToHearOf == 0) SetInitialized();
+    _taurelService.OnCaughtUp.Subscribe(this, &OnlineEntitiesCreator::SetInitialized);
 }
 
 // ---- requests ----
@@ -110,17 +102,13 @@ EntityCreationData OnlineEntitiesCreator::InstantiateLocal(Taurel::MessageBuffer
     return {&entity.Object(), &entity};
 }
 
+bool OnlineEntitiesCreator::IsOwnerKnown(Taurel::MessageBuffer& initArguments) const {
+    return _room.TryGetPlayer(Order::ReadFrom(initArguments).ownerId) != nullptr;
+}
+
 TaurelEntity* OnlineEntitiesCreator::CreateRemoteEntity(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                                         const Quaternion& rotation) {
-    const bool isLastToHearOf = _entitiesToHearOf > 0 && --_entitiesToHearOf == 0;
-    try {
-        TaurelEntity& entity = CreateEntity(initArguments, true, {position, rotation});
-        if (isLastToHearOf) SetInitialized();
-        return &entity;
-    } catch (...) {
-        if (isLastToHearOf) SetInitialized();
-        throw;
-    }
+    return &CreateEntity(initArguments, true, {position, rotation});
 }
 
 TaurelEntity& OnlineEntitiesCreator::CreateEntity(Taurel::MessageBuffer& initArguments, bool remote, const Pose& pose) {

@@ -39,7 +39,7 @@ public:
     void RegisterEntityTemplateNames(const std::vector<std::string>&) override {}
     EntityCreationData InstantiateLocal(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                         const Quaternion& rotation) override;
-    bool Knows(int participant) const override { return _room.TryGetPlayer(participant) != nullptr; }
+    bool IsOwnerKnown(Taurel::MessageBuffer& initArguments) const override;
     TaurelEntity* CreateRemoteEntity(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                      const Quaternion& rotation) override;
     void DestroyEntity(const Ref<TaurelEntity>& entity) override;
@@ -60,7 +60,6 @@ private:
         static Order ReadFrom(Taurel::MessageBuffer& message);
     };
 
-    void OnTaurelCommandReceived(Taurel::MessageBuffer& message, std::uint8_t, Taurel::TaurelCommand command, float);
     SceneObject& Request(const Order& order, const Vector3& position, const Quaternion& rotation);
 
     /// Throws before anything is built if the owner or his item is unknown.
@@ -78,7 +77,6 @@ private:
     PlayerProfile& _profile;
     BattleUnitsHolder& _unitsHolder;
     std::vector<Ref<TaurelEntity>> _instances;
-    int _entitiesToHearOf = 0;  // of those that the welcome has announced
 };
 
 }  // namespace Corvane::Falvora::Battle
