@@ -120,7 +120,6 @@ TaurelEntity& OnlineEntitiesCreator::CreateEntity(Taurel::MessageBuffer& initArg
     entity.IsOwnerless = order.ownerId != _profile.Id();
     entity.Object().SetPose(pose.position, pose.rotation);
     _instances.push_back(&entity);
-    if (order.type == TaurelEntityType::Structure) MountStructuresOf(order.ownerId);
     return entity;
 }
 
@@ -221,25 +220,22 @@ static SceneObject* FindMountPoint(Unit& mothership, const std::shared_ptr<Struc
     return nullptr;
 }
 
-/// With a gun on deck a ship isn't weak: if it looks so, the last one had fallen on this client alone.
-static void Strengthen(Unit& mothership) {
-    if (std::exchange(mothership.MothershipData()->State, MothershipState::Default) == MothershipState::Default) return;
-    const UnitControlType controlType = mothership.Data()->Status().controlType;
-    ChangeControl(mothership, controlType, controlType != UnitControlType::MothershipRemote);
+static bool Stands(const Unit& unit) {
+    return !unit.IsDestroyed() && !unit.Data()->Status().IsDead;
 }
 
 /// Whoever joins late hears of the guns before their ship has its model, so this is tried whenever either comes.
 void OnlineEntitiesCreator::MountStructuresOf(int ownerId) {
     for (const Ref<Unit>& mothership : _unitsHolder.GetUnitsById(ownerId)) {
-        if (!mothership || !mothership->MothershipData()) continue;
+        if (!mothership || !mothership->MothershipData() || !Stands(*mothership)) continue;
         for (const Ref<TaurelEntity>& entity : _instances) {
             Unit* gun = entity && !entity->Object().Parent() ? entity->Get<Unit>() : nullptr;
-            if (!gun || !gun->StructureData()) continue;
+            if (!gun || !gun->StructureData() || !Stands(*gun)) continue;
             SceneObject* mountPoint = FindMountPoint(*mothership, gun->StructureData()->Constant());
             if (!mountPoint) continue;
             gun->Object().SetParent(mountPoint);
             gun->Object().SetLocalPosition(ZeroVector);
-            Strengthen(*mothership);
+            mothership->MothershipEventsManager()->SendOnStructureSpawned(*gun);
         }
     }
 }

@@ -8,18 +8,27 @@
 namespace Corvane::Falvora::Units {
 
 void MothershipController::OnUnitInitialized(Units::Unit& unit) {
-    unit.MothershipEventsManager()->OnMothershipWeakened.Subscribe(this, &MothershipController::OnMothershipWeakened);
+    IMothershipEventsManager& events = *unit.MothershipEventsManager();
+    events.OnMothershipWeakened.Subscribe(this, &MothershipController::OnMothershipWeakened);
+    events.OnStructureSpawned.Subscribe(this, &MothershipController::OnStructureSpawned);
     if (unit.MothershipData()->State == MothershipState::Weak) OnMothershipWeakened(unit);
 }
 
 void MothershipController::OnMothershipWeakened(Units::Unit&) {
     Units::Unit& mothership = *Unit();
     mothership.MothershipData()->State = MothershipState::Weak;
-    if (mothership.Parts().Target) return;  // a new master has said it again
+    if (!_weaknesses.empty()) return;  // a new master has said it again
     if (mothership.Data()->Status().controlType != UnitControlType::MothershipRemote)
-        mothership.AddController<HealthController>();
-    mothership.AddController<DestructionController>();
-    mothership.AddController<Target>().SetType(TargetType::Static);
+        _weaknesses.push_back(&mothership.AddController<HealthController>());
+    _weaknesses.push_back(&mothership.AddController<DestructionController>());
+    auto& target = mothership.AddController<Target>();
+    target.SetType(TargetType::Static);
+    _weaknesses.push_back(&target);
+}
+
+void MothershipController::OnStructureSpawned(Units::Unit&) {
+    Unit()->MothershipData()->State = MothershipState::Default;
+    for (const Ref<UnitController>& weakness : std::exchange(_weaknesses, {})) Object().DestroyComponent(*weakness);
 }
 
 }  // namespace Corvane::Falvora::Units

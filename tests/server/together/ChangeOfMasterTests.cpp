@@ -146,11 +146,13 @@ TEST_F(ChangeOfMaster, AnotherStandsInWhileTheMastersGameStandsStill) {
         EXPECT_GT(Speeds(*heir).at(newcomer), 100) << "he has only just got his aircraft";
         Play(6);
 
-        // Before he hears of it, a pilot and a gun are lost on his side alone, and another pilot takes off there.
+        // Before he hears of it, a pilot and a ship's guns are lost on his side alone, and another pilot takes off
+        // there.
         const int lost = speeds.begin()->first, doubled = speeds.rbegin()->first;
         const Unit& known = *master->UnitOf(doubled);
         master->UnitOf(lost)->Suicide(2);
-        GunsOf(*master, MothershipBattle::MOTHERSHIP_OWNER_0_ID).at(0)->Suicide(2);
+        for (Unit* gun : GunsOf(*master, MothershipBattle::MOTHERSHIP_OWNER_0_ID)) gun->Suicide(2);
+        EXPECT_TRUE(ShipOf(*master, MothershipBattle::MOTHERSHIP_OWNER_0_ID)->Parts().Target);
         master->Service<IEntitiesCreator>().CreateUnit(doubled, known.AircraftData()->Profile()->Id(),
                                                        UnitControlType::AircraftBot, {0, 3000, 0}, NoRotation);
         master->isFrozen = false;
@@ -162,6 +164,7 @@ TEST_F(ChangeOfMaster, AnotherStandsInWhileTheMastersGameStandsStill) {
             EXPECT_LT(Distance(unit.Object().Position(), place), 200) << unit.Object().Name();
         }
         EXPECT_EQ(master->Units().GetUnits().size(), heir->Units().GetUnits().size());
+        EXPECT_FALSE(ShipOf(*master, MothershipBattle::MOTHERSHIP_OWNER_0_ID)->Parts().Target) << "its guns shield it";
     }
     ExpectNoErrors();
 }
