@@ -73,6 +73,15 @@ TEST_F(BotManagerTest, ANewMasterFliesOnWhatTheLastOneHasLeft) {
     Destroy(501);
     Wait(6);
     ASSERT_EQ(AircraftOf(501), 1u);
+
+    // A pilot may already have another aircraft when the server ends his former one.
+    units().GetAnyUnitOf(501)->Object().SetPosition({0, 9000, 0});  // makes room for one more
+    const Ref<Unit> second = &Create(503, {0, 8500, 0}, UnitControlType::AircraftBot);
+    Wait(1);
+    heardOfLater->EventsManager().Destroy(*heardOfLater);
+    Wait(7);
+    EXPECT_EQ(AircraftOf(503), 1u);
+    EXPECT_TRUE(second);
 }
 
 TEST_F(BotManagerTest, DifficultyFollowsTheRatingAndTheCourseOfTheBattle) {

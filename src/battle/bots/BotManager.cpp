@@ -144,7 +144,9 @@ void BotManager::LetGo(Unit& unit) {
 
 void BotManager::OnBotDestroyed(Unit& unit) {
     unit.EventsManager().OnDestroyed.Unsubscribe(this, &BotManager::OnBotDestroyed);
-    if (!IsListed(unit.UserId())) return;
+    const Bot* known = _units.Find(unit.UserId());
+    const bool hasAnother = known && known->unit.Get() != &unit;  // so the server has ended this one
+    if (hasAnother || !IsListed(unit.UserId())) return;
     const auto bot = _roomManager.GetPlayer(unit.UserId());
     const int chosen = std::clamp(bot->ActiveItem(), 0, int(bot->Aircrafts().size()) - 1);
     RequestSpawn(*bot, bot->Aircrafts()[chosen]->Id(), RespawnSeconds);
