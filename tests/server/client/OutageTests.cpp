@@ -91,7 +91,7 @@ TEST_F(Outage, CostsOneMessageAndNobodyIsLockedOut) {
     }
 }
 
-TEST_F(Outage, WhoeverPausesOverTheEndReadsHisResult) {
+TEST_F(Outage, WhoeverPausesOverTheEndReadsHisResultAndPlaysOn) {
     OnlineClient &ada = AddClient(), &bob = AddClient();
     ASSERT_TRUE(Join({&ada, &bob}));
     ada.isFrozen = true;
@@ -99,9 +99,13 @@ TEST_F(Outage, WhoeverPausesOverTheEndReadsHisResult) {
     ASSERT_TRUE(Await([&] { return bob.Room().Finished(); }));
     Play(20, Coarse);  // the battle link gives him up
     ada.isFrozen = false;
-    ASSERT_TRUE(Await([&] { return ada.Room().Finished(); }));
-    EXPECT_EQ(CountMessages(ada, 5), 0);
+    EXPECT_TRUE(PlayUntil([&] { return ada.Room().RoundResults() != nullptr; }, 10));
+    EXPECT_EQ(CountMessages(ada, 20), 0);
     EXPECT_TRUE(ada.IsInBattle());
+
+    ada.Room().QuitRoom();
+    ASSERT_TRUE(Await([&] { return !ada.IsInBattle() && ada.Panels(); }));
+    EXPECT_TRUE(Join({&ada}));
 }
 
 TEST_F(Outage, ASilentServerIsToldOfOnceThoughTheBattleIsLostBeforeTheCommands) {
