@@ -14,19 +14,18 @@ namespace Kite {
 constexpr float SquareSize = 600;  // metres
 constexpr float Fading = 300;      // the last metres before something else takes over
 
-/// Nobody sees on what it stands.
+/// Nobody sees on what it stands. A trunk that leans stands a little askew.
 static std::shared_ptr<const Mesh> WithoutUnderside(const Mesh& mesh) {
+    constexpr float Downwards = -0.99f, Ground = 0.1f;
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
-    for (std::size_t first = 0; first < mesh.Indices().size(); first += 3) {
-        const auto corner = [&](std::size_t i) -> const MeshVertex& {
-            return mesh.Vertices()[mesh.Indices()[first + i]];
-        };
-        const float lowest = std::min({corner(0).position.y, corner(1).position.y, corner(2).position.y});
-        if (corner(0).normal.y < -0.99f && lowest < 0.01f) continue;
-        for (std::size_t i = 0; i < 3; ++i) {
+    for (std::size_t i = 0; i + 2 < mesh.Indices().size(); i += 3) {
+        const auto corner = [&](std::size_t k) -> const MeshVertex& { return mesh.Vertices()[mesh.Indices()[i + k]]; };
+        const Vector3 &a = corner(0).position, &b = corner(1).position, &c = corner(2).position;
+        if (Normalize(Cross(b - a, c - a)).y < Downwards && std::max({a.y, b.y, c.y}) < Ground) continue;
+        for (std::size_t k = 0; k < 3; ++k) {
             indices.push_back(std::uint32_t(vertices.size()));
-            vertices.push_back(corner(i));
+            vertices.push_back(corner(k));
         }
     }
     return std::make_shared<Mesh>(std::move(vertices), std::move(indices));

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <set>
@@ -185,6 +187,67 @@ TEST_F(SceneGraphics, WoodsAreSeenEitherFromNearOrFromAfar) {
             EXPECT_EQ(count, 1) << square.first << " " << square.second << " seen from " << z;
     }
     EXPECT_GT(simple, 0);
+}
+
+/// Of each model all triangles are drawn and no others; only what lies flat on the ground is left out.
+TEST_F(SceneGraphics, WhatIsStrewnOverTheLandStaysWhole) {
+    auto window = Window::Open({.title = "", .width = 32, .height = 32, .isOffscreen = true});
+    if (!window) GTEST_SKIP() << "Nothing can be drawn here";
+    constexpr float Ground = 20;
+    Write("Plain.xml", "<Land size='600 600' points='9'><Flat size='3000 3000' height='20'/></Land>");
+    Write("Balloon.xml", "<Shapes><Box size='4 4 4' at='0 9 0'/></Shapes>");
+    std::vector<std::string> models{"Balloon"};
+    for (const auto& file : std::filesystem::directory_iterator("assets/Props")) {
+        std::ifstream stream(file.path());
+        for (std::string line; std::getline(stream, line);) {
+            if (line == "<Shapes>") models.push_back("Props/" + file.path().stem().string());
+        }
+    }
+    std::string scene = "<Object><TerrainRenderer heights='Plain'/>";
+    for (const std::string& model : models)
+        scene += "<Object name='Wood'><LandCover meshes='" + model + "' distance='150' scale='1 1'/></Object>";
+    Write("Scene.xml", scene + "</Object>");
+    Assets assets(folder);
+    assets.AddFolder("assets");
+    TestWorld world(&assets);
+    Graphics& graphics = world.AddPart<Graphics>(window.get());
+    graphics.isDrawing = false;
+    world.Create("Eye").Add<Camera>();
+    world.Instantiate<TerrainRenderer>(*assets.Load<Template>("Scene"));
+    world.Frame();
+    std::vector<const Mesh*> woods;
+    for (const MeshItem& item : graphics.LastFrame().meshes) {
+        if (!item.material) woods.push_back(item.mesh);  // else it is land
+    }
+    EXPECT_GT(models.size(), 20u);
+    ASSERT_EQ(woods.size(), models.size());
+
+    using Triangle = std::array<Vector3, 3>;
+    const auto trianglesOf = [](const Mesh& mesh, float ground) {
+        std::vector<Triangle> triangles(mesh.Indices().size() / 3);
+        for (std::size_t i = 0; i < mesh.Indices().size(); ++i)
+            triangles[i / 3][i % 3] = mesh.Vertices()[mesh.Indices()[i]].position - Vector3(0, ground, 0);
+        return triangles;
+    };
+    const auto has = [](const std::vector<Triangle>& all, const Triangle& one) {
+        return std::ranges::any_of(all, [&](const Triangle& other) {  // turned and moved, but as large and high
+            for (std::size_t i = 0; i < 3; ++i) {
+                const float side = Distance(one[i], one[(i + 1) % 3]),
+                            otherSide = Distance(other[i], other[(i + 1) % 3]);
+                if (std::fabs(one[i].y - other[i].y) > 0.01f || std::fabs(side - otherSide) > 0.01f) return false;
+            }
+            return true;
+        });
+    };
+    for (std::size_t i = 0; i < models.size(); ++i) {
+        const std::vector<Triangle> drawn = trianglesOf(*woods[i], Ground);
+        const std::vector<Triangle> whole = trianglesOf(*assets.Load<Mesh>(models[i]), 0);
+        EXPECT_TRUE(std::ranges::all_of(drawn, [&](const Triangle& one) { return has(whole, one); })) << models[i];
+        EXPECT_TRUE(std::ranges::all_of(whole, [&](const Triangle& one) {
+            const bool isOnGround = std::ranges::all_of(one, [](const Vector3& corner) { return corner.y < 0.1f; });
+            return isOnGround || has(drawn, one);
+        })) << models[i];
+    }
 }
 
 TEST_F(SceneGraphics, AMeshIsSolidToo) {
