@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <limits>
@@ -22,10 +23,20 @@ struct MeshItem {
     const MaterialValues* properties = nullptr;  // these come before the material's own values
     Matrix4 pose{1};
     int layer = 0;
-    // Only drawn from that far: steps of detail are items with ranges that meet.
+    // Only drawn from that far. Steps of detail are items with ranges that overlap, and fade into each other.
     float nearest = 0, farthest = std::numeric_limits<float>::max();
-    float settling = 0;  // the last metres, over which its corners rise by their `uv.x`, to where those of the next are
-    float fading = 0;    // ... and over which the next one, or nothing, shows through more and more
+    float appearing = 0, vanishing = 0;  // the first and the last metres of that range, over which it does so
+    // Land stays until the next step lies on it: between these distances its corners rise by their `uv.x`, to where
+    // those of the next are, which then appears on it like paint.
+    float settlingFrom = 0, settlingTo = 0;
+
+    /// 0 to 1: how much of it is seen from so far.
+    float ShareAt(float distance) const {
+        if (distance < nearest || distance >= farthest) return 0;
+        const float come = appearing > 0 ? (distance - nearest) / appearing : 1;
+        const float left = vanishing > 0 ? (farthest - distance) / vanishing : 1;
+        return std::min({come, left, 1.0f});
+    }
 };
 
 struct PointLight {

@@ -12,7 +12,7 @@
 namespace Kite {
 
 constexpr float SquareSize = 600;  // metres
-constexpr float Fading = 300;      // the last metres before something else takes over
+constexpr float Fading = 150;      // metres over which things appear or vanish
 
 /// Nobody sees on what it stands. A trunk that leans stands a little askew.
 static std::shared_ptr<const Mesh> WithoutUnderside(const Mesh& mesh) {
@@ -98,8 +98,9 @@ void LandCover::Show(Frame& frame) {
     if (!Graphics::Of(GetWorld()).GetRenderer()) return;  // nobody would see it
     if (!std::exchange(_isStrewn, true)) Strew(-Normalize(frame.surroundings.sunWay));
     const float near = _fromAfar.empty() ? _farthest : _near;
-    Show(frame, _meshes, &Square::near, 0, near);
-    if (near < _farthest) Show(frame, _fromAfar, &Square::far, near, _farthest);
+    Show(frame, _meshes, &Square::near, -Fading, near);
+    // The simple ones are all there when the others begin to vanish.
+    if (near < _farthest) Show(frame, _fromAfar, &Square::far, near - 2 * Fading, _farthest);
 }
 
 void LandCover::Show(Frame& frame, const Meshes& meshes, std::unique_ptr<Mesh> Square::* joined, float from, float to) {
@@ -109,13 +110,20 @@ void LandCover::Show(Frame& frame, const Meshes& meshes, std::unique_ptr<Mesh> S
         const auto isWithin = [&](float margin) {
             return std::ranges::any_of(frame.views, [&](const ViewItem& view) {
                 const float far = Distance(view.camera.position, origin + square.box.center);
-                return far >= from - Fading - margin && far < to + margin;
+                return far >= from - margin && far < to + margin;
             });
         };
         std::unique_ptr<Mesh>& mesh = square.*joined;
         if (!mesh && (isWithin(0) || (isWithin(SquareSize / 2) && frame.MayBuildAhead()))) mesh = square.Join(meshes);
         if (mesh && !isWithin(SquareSize)) mesh.reset();
-        if (mesh) frame.meshes.push_back({mesh.get(), nullptr, nullptr, pose, Object().Layer(), from, to, 0, Fading});
+        if (!mesh) continue;
+        frame.meshes.push_back({.mesh = mesh.get(),
+                                .pose = pose,
+                                .layer = Object().Layer(),
+                                .nearest = from,
+                                .farthest = to,
+                                .appearing = Fading,
+                                .vanishing = Fading});
     }
 }
 

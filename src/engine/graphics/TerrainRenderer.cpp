@@ -35,17 +35,19 @@ void TerrainRenderer::Show(Frame& frame) {
     if (_tiles.empty()) _tiles = CutLand(*_heights);
     // Metres beyond its range at which a mesh must be there, is built if there is time, and is let go.
     constexpr float Close = 100, Ahead = 500, Behind = 800;
-    constexpr float Settling = 350;  // the last metres of its range: it slowly turns into the next
+    // Before its range ends, it takes the shape of the next over so many metres, then its colours.
+    constexpr float Settling = 400, Changing = 200;
     const float ends[] = {0, _fullDetail, _fullDetail * 2, std::numeric_limits<float>::max()};
     const Vector3 origin = Object().Position();
     const Matrix4 pose = glm::translate(Matrix4(1), origin);
     std::optional<LandColors> colors;
     for (LandTile& tile : _tiles) {
         for (int level = 0; level < 3; ++level) {
+            const float nearest = ends[level] - Changing, farthest = ends[level + 1];
             const auto isWithin = [&](float margin) {
                 return std::ranges::any_of(frame.views, [&](const ViewItem& view) {
                     const float far = Distance(view.camera.position, origin + tile.box.center);
-                    return far >= ends[level] - Settling - margin && far < ends[level + 1] + margin;
+                    return far >= nearest - margin && far < farthest + margin;
                 });
             };
             std::shared_ptr<Mesh>& mesh = tile.levels[level];
@@ -55,9 +57,16 @@ void TerrainRenderer::Show(Frame& frame) {
             } else if (mesh && !isWithin(Behind)) {
                 mesh.reset();
             }
-            if (mesh)
-                frame.meshes.push_back({mesh.get(), &LandMaterial(), nullptr, pose, Object().Layer(), ends[level],
-                                        ends[level + 1], Settling, Settling});
+            if (!mesh) continue;
+            frame.meshes.push_back({.mesh = mesh.get(),
+                                    .material = &LandMaterial(),
+                                    .pose = pose,
+                                    .layer = Object().Layer(),
+                                    .nearest = nearest,
+                                    .farthest = farthest,
+                                    .appearing = Changing,
+                                    .settlingFrom = farthest - Changing - Settling,
+                                    .settlingTo = farthest - Changing});
         }
     }
 }

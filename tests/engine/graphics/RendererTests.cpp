@@ -115,13 +115,36 @@ TEST_F(RendererTest, LandSettlesBeforeTheNextDetailTakesOver) {
     const Mesh land(vertices, box->Indices());
     Add(red, {0, 0, 0});
     frame.meshes[0].mesh = &land;
-    frame.meshes[0].settling = 4;
-    for (auto [farthest, below, above] : {std::tuple{100.0f, 'r', 'b'}, {12.0f, 'b', 'r'}}) {  // it is 10 away
-        frame.meshes[0].farthest = farthest;
+    for (auto [from, below, above] : {std::tuple{100.0f, 'r', 'b'}, {8.0f, 'b', 'r'}}) {  // it is 10 away
+        frame.meshes[0].settlingFrom = from;
+        frame.meshes[0].settlingTo = from + 4;
         Draw();
-        EXPECT_EQ(At(0.5f, 0.5f), below) << farthest;
-        EXPECT_EQ(At(0.5f, 0.85f), above) << farthest;
+        EXPECT_EQ(At(0.5f, 0.5f), below) << from;
+        EXPECT_EQ(At(0.5f, 0.85f), above) << from;
     }
+}
+
+TEST_F(RendererTest, StepsOfDetailFadeIntoEachOtherWithoutAHole) {
+    Add(red, {0, 0, 0});
+    Add(green, {0, 0, 0});
+    for (MeshItem& land : frame.meshes) land.settlingFrom = land.settlingTo = 100;
+    frame.meshes[1].nearest = 8;
+    frame.meshes[1].appearing = 4;
+    Draw();
+    Color half = picture->Pixel(Width / 2, Height / 2);
+    EXPECT_NEAR(half.r, 0.5f, 0.02f);
+    EXPECT_NEAR(half.g, 0.5f, 0.02f);
+    EXPECT_NEAR(half.b, 0, 0.01f);
+
+    // What has no next step turns into what stands behind it.
+    frame.meshes = {frame.meshes[0]};
+    frame.meshes[0].settlingTo = 0;
+    frame.meshes[0].farthest = 12;
+    frame.meshes[0].vanishing = 4;
+    Draw();
+    half = picture->Pixel(Width / 2, Height / 2);
+    EXPECT_NEAR(half.r, 0.5f, 0.02f);
+    EXPECT_NEAR(half.b, 0.5f, 0.02f);
 }
 
 TEST_F(RendererTest, NoSunReachesWhatStandsInTheShade) {

@@ -142,7 +142,7 @@ TEST_F(SceneGraphics, LandAheadIsBuiltPieceByPieceAndNeverMissing) {
         for (const MeshItem& item : graphics.LastFrame().meshes) {
             all.insert(item.mesh->Id());
             const float far = Distance(item.mesh->Box().center, eye.Position());
-            shown += far >= item.nearest && far < item.farthest;
+            shown += item.ShareAt(far) == 1;
         }
         ASSERT_EQ(shown, Tiles) << "a hole or land twice, seen from " << z;
         const auto fresh = std::ranges::count_if(all, [&](std::uint64_t id) { return !built.contains(id); });
@@ -178,7 +178,7 @@ TEST_F(SceneGraphics, WoodsAreSeenEitherFromNearOrFromAfar) {
             if (item.material) continue;  // the land
             const Vector3& center = item.mesh->Box().center;
             const float far = Distance(center, eye.Position());
-            const bool isShown = far >= item.nearest && far < item.farthest;
+            const bool isShown = item.ShareAt(far) == 1;
             if (far < 3000) squares[{int(center.x + 3000) / 600, int(center.z + 3000) / 600}] += isShown;
             simple += isShown && item.nearest > 0;
         }

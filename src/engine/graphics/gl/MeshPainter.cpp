@@ -17,6 +17,7 @@ const Material StandardMaterial;
 constexpr float DitherSize = 1 / 512.0f;  // wide enough not to repeat on one aircraft
 constexpr float GrainReach = 1600;        // metres; the shader knows it, too
 constexpr float VastRadius = 5000;        // metres
+constexpr float VanishingShare = 0.08f;   // of the distance at which a view lets go of a layer
 
 Vector3 PaintLight(const Color& color) {
     return {color.r * color.r, color.g * color.g, color.b * color.b};
@@ -46,18 +47,18 @@ bool IsLampNear(const SceneBlock& scene, const Vector3& center, float radius) {
 MeshPainter::MeshPainter(TextureStore& textures, MeshStore& meshes, unsigned noise)
     : _textures(textures), _meshes(meshes), _noise(noise) {}
 
-const MeshPainter::Shader& MeshPainter::Get(std::uint16_t switches) {
+const MeshPainter::Shader& MeshPainter::Get(std::uint8_t switches) {
     auto found = _shaders.find(switches);
     if (found != _shaders.end()) return found->second;
 
     static constexpr std::pair<Switch, const char*> Names[] = {
         {PixelLit, "PIXEL_LIT "}, {Textured, "TEXTURED "}, {Dissolving, "DISSOLVE "}, {Unlit, "UNLIT "},
-        {Vapour, "VAPOUR "},      {Shadow, "SHADOW "},     {Grain, "GRAIN "},         {Fading, "FADING "}};
+        {Vapour, "VAPOUR "},      {Shadow, "SHADOW "},     {Grain, "GRAIN "}};
     std::string text;
     for (auto& [flag, name] : Names) {
         if (switches & flag) text += name;
     }
-    if (!(switches & ~(Unlit | Fading))) text += "FINISHED ";
+    if (!(switches & ~Unlit)) text += "FINISHED ";
     Shader shader{
         ShaderProgram(ShaderSources::MeshVertex, ShaderSources::MeshPixel, text), 0, 0, 0, 0, 0, 0, 0, 0, 0, 0};
     const ShaderProgram& program = shader.program;
@@ -78,16 +79,16 @@ const MeshPainter::Shader& MeshPainter::Get(std::uint16_t switches) {
 }
 
 void MeshPainter::WarmUp() {
-    for (int switches :
-         {0, int(PixelLit), int(Textured), int(Dissolving), int(Unlit), int(Vapour | Unlit), int(Shadow | Unlit),
-          int(Unlit | Textured), int(Grain), int(Fading), int(Fading | Grain), int(Fading | Unlit | Textured)}) {
-        Get(std::uint16_t(switches));
+    for (int switches : {0, int(PixelLit), int(Textured), int(Dissolving), int(Unlit), int(Vapour | Unlit),
+                         int(Shadow | Unlit), int(Unlit | Textured), int(Grain)}) {
+        Get(std::uint8_t(switches));
     }
 }
 
 void MeshPainter::Choose(const Frame& frame, const ViewItem& view, const SceneBlock& scene) {
     static const NameId Dissolve = "_Dissolve", CanDissolve = "MATERIAL_DISSOLVE", HasGrain = "_Grain";
     _solid.clear();
+    _laidOn.clear();
     _transparent.clear();
     Frustum frustum(view.camera);
     bool canDissolve = ShaderGlobals::HasKeyword(CanDissolve);
@@ -103,18 +104,15 @@ void MeshPainter::Choose(const Frame& frame, const ViewItem& view, const SceneBl
                                 LengthSquared(Vector3(item.pose[2]))});
         float radius = box.Radius() * std::sqrt(grown);
         float far = Distance(center, view.camera.position);
-        if (far < item.nearest - item.fading || far >= item.farthest || radius < far * smallestSeen) continue;
-        float left = 1;  // of what the view lets go
+        float share = item.ShareAt(far);
         if (view.cullDistances) {
-            constexpr float FadingShare = 0.08f;  // of the distance
-            const float farthest = (*view.cullDistances)[std::size_t(item.layer)];
-            left = (farthest + radius - far) / std::max(farthest * FadingShare, 1.0f);
-            if (left <= 0) continue;
+            const float farthest = (*view.cullDistances)[std::size_t(item.layer)] + radius;
+            share = std::min(share, (farthest - far) / (farthest * VanishingShare));
         }
-        if (!frustum.Sees(center, radius)) continue;
+        if (share <= 0 || radius < far * smallestSeen || !frustum.Sees(center, radius)) continue;
 
         const Material& material = item.material ? *item.material : StandardMaterial;
-        std::uint16_t switches = 0;
+        std::uint8_t switches = 0;
         if (material.texture || material.pattern.texture) switches |= Textured;
         if (material.shading == Material::Shading::Unlit) switches |= Unlit;
         if (material.shading == Material::Shading::Vapour) switches |= Vapour | Unlit;
@@ -127,12 +125,11 @@ void MeshPainter::Choose(const Frame& frame, const ViewItem& view, const SceneBl
             if (shown <= 0.02f) continue;
             if (shown < 0.98f) switches |= Dissolving;
         }
-        bool isTransparent = material.isTransparent || material.isAdditive || switches & (Vapour | Shadow);
-        const float settled = item.settling > 0 ? Clamp01(1 - (item.farthest - far) / item.settling) : 0;
-        if (item.fading > 0) left = std::min(left, (item.farthest - far) / item.fading);
-        const Vector2 shown(far < item.nearest ? (item.nearest - far) / item.fading : 0, std::min(left, 1.0f));
-        if (shown != Vector2(0, 1)) switches |= Fading;
-        (isTransparent ? _transparent : _solid).push_back({far - radius * 0.5f, settled, shown, &item, switches});
+        const bool isTransparent = material.isTransparent || material.isAdditive || switches & (Vapour | Shadow);
+        const bool isLand = item.settlingTo > 0;
+        const float settled = isLand ? InverseLerp(item.settlingFrom, item.settlingTo, far) : 0;
+        std::vector<Chosen>& those = share < 1 && isLand ? _laidOn : share < 1 || isTransparent ? _transparent : _solid;
+        those.push_back({far - radius * 0.5f, settled, share, &item, switches, isTransparent});
     }
     std::sort(_solid.begin(), _solid.end(), [](const Chosen& a, const Chosen& b) { return a.depth < b.depth; });
     std::sort(_transparent.begin(), _transparent.end(),
@@ -144,6 +141,16 @@ void MeshPainter::DrawSolid(std::uint32_t frame) {
     _isTwoSided = false;
     glEnable(GL_CULL_FACE);
     for (const Chosen& chosen : _solid) Draw(chosen, frame);
+
+    // A step of land that appears has the very shape of the one that it lies on.
+    glEnable(GL_BLEND);
+    glDepthMask(GL_FALSE);
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(-1, -2);
+    for (const Chosen& chosen : _laidOn) Draw(chosen, frame);
+    glDisable(GL_POLYGON_OFFSET_FILL);
+    glDepthMask(GL_TRUE);
+    glDisable(GL_BLEND);
     glEnable(GL_CULL_FACE);
 }
 
@@ -152,7 +159,11 @@ void MeshPainter::DrawTransparent(std::uint32_t frame) {
     _current = nullptr;
     _isTwoSided = false;
     glEnable(GL_CULL_FACE);
-    for (const Chosen& chosen : _transparent) Draw(chosen, frame);
+    for (const Chosen& chosen : _transparent) {
+        glDepthMask(!chosen.isTransparent);  // what is solid but fades away hides its own back
+        Draw(chosen, frame);
+    }
+    glDepthMask(GL_FALSE);
     glEnable(GL_CULL_FACE);
 }
 
@@ -180,13 +191,12 @@ void MeshPainter::Draw(const Chosen& chosen, std::uint32_t frame) {
     if (!tint) tint = FindMeshValue(item, material, OtherTintName);
     Color color = material.color;
     if (tint) color = {color.r * tint->x, color.g * tint->y, color.b * tint->z, color.a * tint->w};
-    bool isTransparent = material.isTransparent || material.isAdditive || chosen.switches & (Vapour | Shadow);
-    SetUniform(shader.color, Vector4(PaintLight(color), isTransparent ? color.a : 1));
+    SetUniform(shader.color, Vector4(PaintLight(color), chosen.share * (chosen.isTransparent ? color.a : 1)));
     Vector3 paint[3] = {PaintLight(material.paint1), PaintLight(material.paint2), PaintLight(material.paint3)};
     SetUniform(shader.paint, paint, 3);
     SetUniform(shader.pattern, Vector4(material.pattern.texture ? 1 / std::max(material.patternSize, 0.01f) : 0,
                                        material.isTwoSided, 0, 0));
-    SetUniform(shader.mix, Vector4(material.isAdditive, chosen.settled, chosen.shown.x, chosen.shown.y));
+    SetUniform(shader.mix, Vector4(material.isAdditive, chosen.settled, 0, 0));
 
     if (chosen.switches & Textured) {
         glActiveTexture(GL_TEXTURE0);

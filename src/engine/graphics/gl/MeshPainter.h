@@ -30,12 +30,12 @@ private:
     };
     struct Chosen {
         float depth;
-        float settled;  // 0 to 1
-        Vector2 shown;  // of a pattern of pixels: from, to
+        float settled, share;  // 0 to 1
         const MeshItem* item;
-        std::uint16_t switches;
+        std::uint8_t switches;
+        bool isTransparent;
     };
-    enum Switch : std::uint16_t {
+    enum Switch : std::uint8_t {
         PixelLit = 1,
         Textured = 2,
         Dissolving = 4,
@@ -43,18 +43,17 @@ private:
         Vapour = 16,
         Shadow = 32,
         Grain = 64,
-        Vast = 128,   // a plain's fog is worked out in each pixel, since that of its far corners isn't its own
-        Fading = 256  // one step of detail into another
+        Vast = 128  // a plain's fog is worked out in each pixel, since that of its far corners isn't its own
     };
 
-    const Shader& Get(std::uint16_t switches);
+    const Shader& Get(std::uint8_t switches);
     void Draw(const Chosen& chosen, std::uint32_t frame);
 
     TextureStore& _textures;
     MeshStore& _meshes;
     unsigned _noise;
-    std::map<std::uint16_t, Shader> _shaders;
-    std::vector<Chosen> _solid, _transparent;
+    std::map<std::uint8_t, Shader> _shaders;
+    std::vector<Chosen> _solid, _laidOn, _transparent;
     const Shader* _current = nullptr;
     bool _isTwoSided = false;
 };

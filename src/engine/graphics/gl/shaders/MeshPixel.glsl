@@ -1,23 +1,9 @@
-#ifdef FADING
-// Two steps of detail share the pixels between them.
-void Fade(vec2 shown) {
-    ivec2 pixel = ivec2(gl_FragCoord.xy);
-    int mixed = pixel.x ^ pixel.y;  // neighbours are as far apart as they can be
-    int place = (mixed & 1) << 3 | (pixel.y & 1) << 2 | (mixed & 2) | (pixel.y & 2) >> 1;
-    float at = (float(place) + 0.5) / 16.0;
-    if (at < shown.x || at >= shown.y) discard;
-}
-#else
-void Fade(vec2 shown) {}
-#endif
-
 #ifdef FINISHED
 in vec3 v_color;
 uniform vec4 u_color;
-uniform vec4 u_mix;  // x: 1 adds light instead of covering, zw: the share of pixels that it has
+uniform vec4 u_mix;  // x: 1 adds light instead of covering
 out vec4 o_color;
 void main() {
-    Fade(u_mix.zw);
     o_color = vec4(v_color * u_color.a, u_color.a * (1.0 - u_mix.x));
 }
 #else
@@ -27,7 +13,7 @@ in vec3 v_fog;
 in vec2 v_uv;
 in vec3 v_local;
 uniform vec4 u_color;
-uniform vec4 u_mix;  // x: 1 adds light instead of covering, zw: the share of pixels that it has
+uniform vec4 u_mix;  // x: 1 adds light instead of covering
 out vec4 o_color;
 
 #ifdef TEXTURED
@@ -90,7 +76,6 @@ vec3 ShinePixel(vec3 albedo, vec3 normal, vec3 way, vec3 surface) {
 #endif
 
 void main() {
-    Fade(u_mix.zw);
     vec3 color = v_color;
     float alpha = u_color.a;
     vec3 burn = vec3(0.0);
