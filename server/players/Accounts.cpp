@@ -8,6 +8,7 @@
 
 #include "engine/base/Crypto.h"
 #include "engine/keeping/KeptFile.h"
+#include "net/signin/AuthMethod.h"
 
 namespace Corvane::Falvora::Server {
 
@@ -48,7 +49,8 @@ Accounts::Accounts(const std::filesystem::path& database, const std::filesystem:
         "CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, state TEXT NOT NULL);"
         "CREATE TABLE IF NOT EXISTS accounts (service TEXT, subject TEXT, player INTEGER REFERENCES players, PRIMARY "
         "KEY (service, subject));"
-        "CREATE INDEX IF NOT EXISTS accounts_of_player ON accounts (player);"  // every command asks for them
+        "DROP INDEX IF EXISTS accounts_of_player;"
+        "CREATE INDEX IF NOT EXISTS services_of_player ON accounts (player, service);"  // every command asks for them
         "CREATE TABLE IF NOT EXISTS sessions (hash TEXT PRIMARY KEY, player INTEGER REFERENCES players, since "
         "INTEGER);");
     Statement(_database, "DELETE FROM sessions WHERE since < ?").With(std::time(nullptr) - SessionSeconds).Next();
@@ -66,13 +68,6 @@ void Accounts::Remember(std::string_view service, std::string_view subject, int 
         .With(HashOf(subject))
         .With(player)
         .Next();
-}
-
-/// The newest counts: every command reads all that a player has.
-void Accounts::RememberToken(std::string_view service, std::string_view token, int player) {
-    const std::string name = TokenService(service);
-    Statement(_database, "DELETE FROM accounts WHERE player = ? AND service = ?").With(player).With(name).Next();
-    Remember(name, token, player);
 }
 
 int Accounts::CreatePlayer() {
@@ -117,7 +112,7 @@ Accounts::Keys Accounts::SignInWithToken(std::string_view service, std::string_v
     if (player == 0) player = FindPlayer(TokenService(service), token);
     if (player == 0) player = CreatePlayer();
     Remember(service, subject, player);
-    RememberToken(service, token, player);
+    Remember(TokenService(service), token, player);
     const Keys keys = OpenSession(player);
     transaction.Commit();
     return keys;
@@ -135,7 +130,7 @@ Accounts::Linking Accounts::Link(std::string_view authorization, std::string_vie
         Statement move(_database, "UPDATE accounts SET player = ? WHERE player = ? AND service = ?");
         move.With(session->player).With(owner).With(service).Next();
     }
-    RememberToken(service, token, session->player);
+    Remember(TokenService(service), token, session->player);
     transaction.Commit();
     return Linking::Done;
 }
@@ -147,15 +142,13 @@ std::optional<Accounts::Session> Accounts::Find(std::string_view authorization) 
     return Session{int(find.Integer(0)), KeyFor(authorization)};
 }
 
+/// However many tokens he has: each of his devices shows others, and platforms renew them.
 std::vector<std::string> Accounts::ServicesOf(int player) {
     const std::scoped_lock lock(_mutex);
     std::vector<std::string> services;
-    Statement find(_database, "SELECT DISTINCT service FROM accounts WHERE player = ? ORDER BY service");
-    find.With(player);
-    while (find.Next()) {
-        std::string service = find.Text(0);
-        service.resize(std::min(service.size(), service.find(" token")));
-        if (std::find(services.begin(), services.end(), service) == services.end()) services.push_back(service);
+    Statement find(_database, "SELECT 1 FROM accounts WHERE player = ? AND service IN (?, ?) LIMIT 1");
+    for (const char* service : Services::AuthPlatformUtils::ALL) {
+        if (find.With(player).With(service).With(TokenService(service)).Next()) services.emplace_back(service);
     }
     return services;
 }

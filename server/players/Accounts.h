@@ -43,7 +43,6 @@ public:
 private:
     int FindPlayer(std::string_view service, std::string_view subject);
     void Remember(std::string_view service, std::string_view subject, int player);
-    void RememberToken(std::string_view service, std::string_view token, int player);
     int CreatePlayer();
     Keys OpenSession(int player);
     ConnectionKey KeyFor(std::string_view authorization) const;

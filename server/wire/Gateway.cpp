@@ -3,12 +3,14 @@
 #include <httplib.h>
 #include <zlib.h>
 
+#include <algorithm>
 #include <condition_variable>
 #include <deque>
 #include <sstream>
 
 #include "engine/base/Log.h"
 #include "net/OrlantStatus.h"
+#include "net/signin/AuthMethod.h"
 
 namespace Corvane::Falvora::Server {
 
@@ -17,6 +19,18 @@ using namespace Kite;
 namespace {
 
 constexpr std::size_t LongestForm = 64 * 1024;
+
+/// Where one signs in with an account of a platform, and what the form calls its id and token.
+struct Platform {
+    const char* path;
+    std::string_view service;
+    const char *subject, *token;
+};
+constexpr Platform Platforms[] = {
+    {"/api/session/google_token", Services::AuthPlatformUtils::GOOGLE_PLAY, "player_id", "code"},
+    {"/api/session/google", Services::AuthPlatformUtils::GOOGLE_PLAY_OLD, "service_id", "code"},
+    {"/api/session/apple", Services::AuthPlatformUtils::APPLE, "service_id", "user_data"},
+    {"/api/session/facebook", Services::AuthPlatformUtils::FACEBOOK, "service_id", "code"}};
 
 /// Every open connection keeps a thread, however slow it is. So that nobody waits for those, threads come as they are
 /// needed.
@@ -237,14 +251,8 @@ void Gateway::ServeSignIns() {
         if (!form.empty()) AnswerKeys(response, _accounts.SignIn("public-" + form[0], form[1]));
     });
 
-    struct Platform {
-        const char *path, *service, *subject, *token;
-    };
     // Nobody here can ask the platforms whether a token is theirs; the server listens to this machine alone.
-    for (const Platform& platform : {Platform{"/api/session/google_token", "google-token", "player_id", "code"},
-                                     Platform{"/api/session/google", "google-play-games", "service_id", "code"},
-                                     Platform{"/api/session/apple", "apple", "service_id", "user_data"},
-                                     Platform{"/api/session/facebook", "facebook", "service_id", "code"}}) {
+    for (const Platform& platform : Platforms) {
         _server->Post(platform.path, [this, platform](const httplib::Request& request, httplib::Response& response) {
             const std::vector<std::string> form = FormOf(request, response, {platform.subject, platform.token});
             if (!form.empty()) AnswerKeys(response, _accounts.SignInWithToken(platform.service, form[0], form[1]));
@@ -254,8 +262,7 @@ void Gateway::ServeSignIns() {
     _server->Post("/api/session/account_linking", [this](const httplib::Request& request, httplib::Response& response) {
         const std::vector<std::string> form = FormOf(request, response, {"auth_token", "code", "new_service"});
         if (form.empty()) return;
-        constexpr std::string_view known[] = {"google-token", "google-play-games", "apple", "facebook"};
-        if (std::ranges::count(known, form[2]) == 0)
+        if (std::ranges::count(Platforms, std::string_view(form[2]), &Platform::service) == 0)
             return AnswerStatus(response, OrlantStatus::INVALID_PARAMETERS, "Nobody signs in with that");
         switch (_accounts.Link(form[0], form[2], form[1], request.get_param_value("relink") == "1")) {
             case Accounts::Linking::Done:

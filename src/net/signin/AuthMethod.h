@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <string_view>
 
@@ -18,8 +19,11 @@ namespace AuthPlatformUtils {
 
 inline constexpr const char* GOOGLE_PLAY = "google-token";
 inline constexpr const char* GOOGLE_PLAY_OLD = "google-play-games";
+inline constexpr const char* APPLE = "apple";
+inline constexpr const char* FACEBOOK = "facebook";
 inline constexpr const char* GUEST = "public-google";
 inline constexpr const char* EDITOR = "public-editor";
+inline constexpr std::array ALL = {GOOGLE_PLAY, GOOGLE_PLAY_OLD, APPLE, FACEBOOK, GUEST, EDITOR};
 
 /// As the servers call it. Throws ArgumentError for an unknown one.
 std::string GetName(AuthMethod method);

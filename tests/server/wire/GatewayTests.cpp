@@ -46,15 +46,17 @@ TEST_F(Gateways, AGuestComesBackToHisProfileAfterARestart) {
 TEST_F(Gateways, APlatformAccountIsLinkedOnce) {
     Start();
     auto guest = SignIn("device");
-    const auto link = [](TestPlayer& player, const std::string& token) {
+    const auto link = [](TestPlayer& player, const std::string& token, const char* service = "google-token") {
         return player.Post("/api/session/account_linking", {{"_method", "POST"},
                                                             {"auth_token", player.authorization},
                                                             {"code", token},
-                                                            {"new_service", "google-token"},
+                                                            {"new_service", service},
                                                             {"relink", ""}})["status"];
     };
     EXPECT_EQ(link(*guest, "token of Ada"), 0);
-    EXPECT_EQ(link(*SignIn("other"), "token of Ada"), -12);
+    EXPECT_EQ(link(*guest, "token of her tablet"), 0);
+    EXPECT_EQ(link(*SignIn("other"), "token of Ada"), -12) << "it still stands for her";
+    EXPECT_EQ(link(*guest, "token of Ada", "made up"), -1);
 
     TestPlayer platform(Address(), "");
     const Json keys =

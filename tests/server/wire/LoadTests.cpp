@@ -62,14 +62,20 @@ TEST_F(ServerUnderLoad, TwentyPlayersAtOnceAreAnsweredQuickly) {
     EXPECT_LT(median, MedianLimit);
 }
 
-TEST_F(ServerUnderLoad, AnswersStayQuickHoweverManyAccountsThereAre) {
+TEST_F(ServerUnderLoad, AnswersStayQuickHoweverManyAccountsAndLinksThereAre) {
     Start();
     auto player = SignIn("device");
+    const std::string id = std::to_string(player->Id());
     Database(folder / "players.db")
         .Run(
             "WITH RECURSIVE numbers(n) AS (SELECT 1000 UNION ALL SELECT n + 1 FROM numbers WHERE n < 100000)"
             "INSERT INTO players (id, state) SELECT n, '' FROM numbers;"
-            "INSERT INTO accounts SELECT 'public-google', hex(randomblob(64)), id FROM players WHERE id >= 1000");
+            "INSERT INTO accounts SELECT 'public-google', hex(randomblob(64)), id FROM players WHERE id >= 1000;"
+            "INSERT INTO accounts SELECT 'google-token token', hex(randomblob(64)), " +
+            id +
+            " FROM players;"
+            "INSERT INTO accounts SELECT 'made up ' || id, '', " +
+            id + " FROM players WHERE id < 20000");
     const auto begin = std::chrono::steady_clock::now();
     for (int count = 0; count < 20; ++count) player->Ask(Request("PersonalOffers"), "PersonalOffers");
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2));
