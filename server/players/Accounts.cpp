@@ -35,6 +35,14 @@ Accounts::ConnectionKey ReadOrMakeSecret(const std::filesystem::path& file) {
     return secret;
 }
 
+/// A new server has neither of them; who wants to begin anew deletes the players.
+const std::filesystem::path& ExpectPlayers(const std::filesystem::path& database, const std::filesystem::path& secret) {
+    std::error_code isMissing;
+    if (std::filesystem::exists(secret) && std::filesystem::file_size(database, isMissing) == 0)
+        throw std::runtime_error(database.string() + " has lost all players. Put back a copy, or delete it");
+    return database;
+}
+
 std::string TokenService(std::string_view service) {
     return std::string(service) + " token";
 }
@@ -42,7 +50,7 @@ std::string TokenService(std::string_view service) {
 }  // namespace
 
 Accounts::Accounts(const std::filesystem::path& database, const std::filesystem::path& secretFile)
-    : _database(database) {
+    : _database(ExpectPlayers(database, secretFile)) {
     if (sodium_init() < 0) throw std::runtime_error("no source of random numbers");
     _secret = ReadOrMakeSecret(secretFile);
     _database.Run(

@@ -256,12 +256,14 @@ TEST_F(ServerCommands, AFolderBelongsToOneServer) {
 
 TEST_F(ServerCommands, ADamagedFileIsNamed) {
     Stop();
-    std::ofstream(folder / "players.db") << std::string(5000, 'x');
-    try {
-        GameServer server(options);
-        ADD_FAILURE() << "it runs without its players";
-    } catch (const std::runtime_error& error) {
-        EXPECT_NE(std::string(error.what()).find("players.db"), std::string::npos) << error.what();
+    for (const int length : {5000, 0}) {
+        std::ofstream(folder / "players.db") << std::string(std::size_t(length), 'x');
+        try {
+            GameServer server(options);
+            ADD_FAILURE() << "it runs without its players";
+        } catch (const std::runtime_error& error) {
+            EXPECT_NE(std::string(error.what()).find("players.db"), std::string::npos) << error.what();
+        }
     }
 }
 
