@@ -52,7 +52,6 @@ std::string TokenService(std::string_view service) {
 Accounts::Accounts(const std::filesystem::path& database, const std::filesystem::path& secretFile)
     : _database(ExpectPlayers(database, secretFile)) {
     if (sodium_init() < 0) throw std::runtime_error("no source of random numbers");
-    _secret = ReadOrMakeSecret(secretFile);
     _database.Run(
         "CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, state TEXT NOT NULL);"
         "CREATE TABLE IF NOT EXISTS accounts (service TEXT, subject TEXT, player INTEGER REFERENCES players, PRIMARY "
@@ -62,6 +61,7 @@ Accounts::Accounts(const std::filesystem::path& database, const std::filesystem:
         "CREATE TABLE IF NOT EXISTS sessions (hash TEXT PRIMARY KEY, player INTEGER REFERENCES players, since "
         "INTEGER);");
     Statement(_database, "DELETE FROM sessions WHERE since < ?").With(std::time(nullptr) - SessionSeconds).Next();
+    _secret = ReadOrMakeSecret(secretFile);  // last, since it tells the next start that there were players
 }
 
 int Accounts::FindPlayer(std::string_view service, std::string_view subject) {
