@@ -33,6 +33,12 @@ TEST_F(Zones, ServeAtOnceEvenEarlyInTheRunAndThenCountDown) {
     Status(player).SetCurrentHealth(1);
     Seconds(4.5f);
     EXPECT_EQ(timer.GetText(), "1:05");
+    EXPECT_FALSE(timer.IsEnabled()) << "in the ring it would hang before his nose";
+    const Vector3 place = zone.Object().Position();
+    zone.Object().SetPosition(place + Axis::Forward * 2000.0f);
+    world.Frame(0);
+    EXPECT_TRUE(timer.IsEnabled());
+    zone.Object().SetPosition(place);
     world.Frames(654, 0.1f);
     EXPECT_GT(Lost(player), 0);
     world.Frames(3, 0.1f);

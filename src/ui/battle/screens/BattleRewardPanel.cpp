@@ -11,6 +11,7 @@
 #include "engine/base/Text.h"
 #include "engine/keeping/Localization.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UserInterface.h"
 #include "ui/battle/screens/BattleRewardCommonBlock.h"
@@ -105,6 +106,7 @@ void BattleRewardPanel::SetupBadges(const BattleStatistics& statistics) {
         badges[i]->Setup(earned[i].first, earned[i].second);
         _badges.push_back(badges[i]);
     }
+    _badgesContainer->Object().GetAbove<ScrollView>()->SetHorizontalPosition(0);  // or a long row would lack both ends
     _noBadgesHint->SetActive(earned.empty());
     StartRoutine(RevealBadges());
 }

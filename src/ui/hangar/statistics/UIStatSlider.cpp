@@ -35,8 +35,8 @@ void UIStatSlider::SetValue(float target, float maxValue, float compareTarget) {
 
     std::string text = Utility::GetWeaponStatString(target, _compareValue.target, _currentStatType);
     std::string postfix = _postfixInName ? "" : ParameterIdMethods::GetLocalizedPostfix(_currentStatType);
-    _statValue->SetText(
-        postfix.empty() ? text : Utility::KeepLeftToRight(text) + " <color=orange>" + postfix + "</color>");
+    if (!postfix.empty()) text = Utility::KeepLeftToRight(text) + " <color=orange>" + postfix + "</color>";
+    _statValue->SetText(text);
     ShowBar();
 }
 
