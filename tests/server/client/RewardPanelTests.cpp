@@ -279,6 +279,17 @@ TEST_F(RewardPanels, AChestTicksOpensAndTellsByItsSoundHowRareThePrizeIs) {
     }
 }
 
+TEST_F(RewardPanels, TheChestStaysInThePictureUntilItsPanelHasMovedOut) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    const SceneObject& panel = Open(UiPanel::Chest).Object();
+    auto& stage = Get<HangarChestController>();
+    ASSERT_TRUE(run->Frames([&] { return stage.CurrentChest() != nullptr; }));
+    run->Panels()->ChangeState(UiPanel::Bank);
+    ASSERT_TRUE(run->Frames([&] { return !panel.IsActive() || !stage.CurrentChest(); }));
+    EXPECT_FALSE(panel.IsActive());
+    EXPECT_FALSE(stage.CurrentChest());
+}
+
 TEST_F(RewardPanels, CoinsRingWhileTheyFlyAndALevelHasItsFanfare) {
     options.testCommands = true;
     ASSERT_NO_FATAL_FAILURE(Enter());

@@ -74,11 +74,12 @@ void ChestPanel::Hide(bool animated) {
     Base::Hide(animated);
     _awaitedOffer.reset();
     _awaitsBoughtChest = false;
-    _chestController->RemoveChest();
-    _chestController->SetupCamera(false);
 }
 
+/// The chest stays in the picture until the panel has moved out, or the bright harbour would flash up behind it.
 void ChestPanel::OnDisable() {
+    _chestController->RemoveChest();
+    _chestController->SetupCamera(false);
     roulette.Stop();
     if (_reward) _rewardsManager->ShowReward(std::exchange(_reward, nullptr));
 }
