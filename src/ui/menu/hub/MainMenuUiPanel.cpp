@@ -75,6 +75,7 @@ void MainMenuUiPanel::Show(bool animated) {
 void MainMenuUiPanel::OnStart() {
     using Self = MainMenuUiPanel;
     SetupChestNotification(_playerProfile->Chests());
+    OfferMoreForBattle(UiStateSwitchMode::Instant);  // or the hub would flash up between the loading screen and that
     SetupAdsButton();
     _profileManager->OnUserProfileUpdated.Subscribe(this, &Self::OnProfileUpdated);
     _profileManager->OnSessionRewardReceived.Subscribe(this, &Self::SetupSessionReward);

@@ -88,6 +88,7 @@ private:
 
     void OnProfileUpdated(const std::shared_ptr<ProfileUpdatedData>& data);
     void SetupChestNotification(const ChestGroup& chests);
+    void OfferMoreForBattle(UiStateSwitchMode mode);
     void SetupAdsButton();
     void RenewSessionReward();
     void SetupSessionReward(const std::shared_ptr<UserSessionReward>& progress);

@@ -65,11 +65,15 @@ void MainMenuUiPanel::ChestNotificationClick() {
     }
 }
 
-void MainMenuUiPanel::SetupAdsButton() {
+void MainMenuUiPanel::OfferMoreForBattle(UiStateSwitchMode mode) {
     bool mayDoubleReward = _roomManager->LastBattleReward() && !_roomManager->RewardDuplicationProcessed &&
                            _advertisementService->CanShowAdvertisementAt(AdvertisementTarget::BattleReward);
     if (mayDoubleReward && _stateManager->HasPanel(UiPanel::MenuAdvertisement) && !_stateManager->IsSwitching())
-        OpenAdvertisementChoise();
+        _stateManager->ChangeState(UiPanel::MenuAdvertisement, mode);
+}
+
+void MainMenuUiPanel::SetupAdsButton() {
+    OfferMoreForBattle(UiStateSwitchMode::Animation);
     _advertisementsButton->SetActive(IsTutorialCompleted() &&
                                      _advertisementService->CanShowAdvertisementAt(AdvertisementTarget::MainMenu));
 }
