@@ -2,9 +2,11 @@
 
 #include <GLES3/gl3.h>
 
+#include <array>
 #include <cmath>
 
 #include "engine/base/Noise.h"
+#include "engine/base/Random.h"
 #include "engine/graphics/ShaderGlobals.h"
 #include "engine/graphics/gl/SceneLight.h"
 
@@ -12,7 +14,7 @@ namespace Kite {
 
 namespace {
 
-constexpr int CloudPictureSize = 256, WavePictureSize = 128;
+constexpr int CloudPictureSize = 256, WavePictureSize = 256;
 
 /// Noise over a square that goes on seamlessly on its other side.
 float RepeatingNoise(float x, float y, float period) {
@@ -65,29 +67,33 @@ std::vector<std::uint8_t> PaintCloudPattern() {
 }
 
 /// Waves that run every way; red and green are their slope along x and y.
+/// Slopes of waves that run about one way. There are many on a large square, or one would see how it repeats.
 GlTexture PaintWavePattern() {
-    constexpr int Waves[][2] = {{1, 2}, {2, -1}, {3, 1},  {-2, 3}, {4, -3}, {1, 5},
-                                {5, 3}, {-6, 2}, {7, -4}, {3, 8},  {-8, 5}, {9, 2}};
-    std::vector<std::uint8_t> pixels(std::size_t(WavePictureSize) * WavePictureSize * 4);
-    for (int y = 0; y < WavePictureSize; ++y) {
-        for (int x = 0; x < WavePictureSize; ++x) {
-            float slopeX = 0, slopeY = 0, phase = 0;
-            for (const int* wave : Waves) {
-                phase += 1.7f;
-                float length = std::sqrt(float(wave[0] * wave[0] + wave[1] * wave[1]));
-                float at = (float(wave[0] * x + wave[1] * y) / WavePictureSize) * 2 * Pi + phase;
-                float height = std::cos(at) / std::sqrt(length);
-                slopeX += height * float(wave[0]) / length;
-                slopeY += height * float(wave[1]) / length;
+    constexpr int Size = WavePictureSize, WaveCount = 24;
+    constexpr float LongestWave = 5, ShortestWave = 22;  // how many of them cross the square
+    std::vector<Vector2> slopes(std::size_t(Size) * Size);
+    Random random(7);
+    for (int i = 0; i < WaveCount; ++i) {
+        const float count = std::lerp(LongestWave, ShortestWave, random.Value() * random.Value());
+        const float way = random.Range(-1.3f, 1.3f), phase = random.Range(0.0f, 2 * Pi);
+        const int across = int(std::round(std::cos(way) * count)), along = int(std::round(std::sin(way) * count));
+        const float length = std::sqrt(float(across * across + along * along));
+        const Vector2 steepest = Vector2(float(across), float(along)) / (length * std::sqrt(length));
+        std::array<float, Size> heights;
+        for (int at = 0; at < Size; ++at) heights[std::size_t(at)] = std::cos(float(at) * 2 * Pi / Size + phase);
+        for (int y = 0; y < Size; ++y) {
+            for (int x = 0; x < Size; ++x) {
+                const auto at = std::size_t((across * x + along * y) & (Size - 1));
+                slopes[std::size_t(y * Size + x)] += steepest * heights[at];
             }
-            std::uint8_t* bytes = &pixels[(std::size_t(y) * WavePictureSize + std::size_t(x)) * 4];
-            bytes[0] = std::uint8_t(Clamp01(0.5f + slopeX * 0.14f) * 255);
-            bytes[1] = std::uint8_t(Clamp01(0.5f + slopeY * 0.14f) * 255);
-            bytes[2] = 0;
-            bytes[3] = 255;
         }
     }
-    return MakeRepeatingTexture(WavePictureSize, pixels);
+    std::vector<std::uint8_t> pixels;
+    for (const Vector2& slope : slopes) {
+        for (float part : {0.5f + slope.x * 0.14f, 0.5f + slope.y * 0.14f, 0.0f, 1.0f})
+            pixels.push_back(std::uint8_t(Clamp01(part) * 255));
+    }
+    return MakeRepeatingTexture(Size, pixels);
 }
 
 constexpr int SkyColumns = 48, SkyRows = 27, WaterRings = 12, WaterSpokes = 48;  // the shaders know them, too
@@ -228,8 +234,8 @@ void Backdrop::DrawWater(const Frame& frame, const ViewItem& view, const WaterIt
         return Vector4(at - glm::floor(at), 1 / size, 0);
     };
     _water.Use();
-    SetUniform(_wavePlace0, place(210, {0.012f, 0.008f}, false));
-    SetUniform(_wavePlace1, place(67, {-0.022f, 0.030f}, true));
+    SetUniform(_wavePlace0, place(460, {0.0055f, 0.0037f}, false));
+    SetUniform(_wavePlace1, place(147, {-0.010f, 0.0137f}, true));
     SetUniform(_shallow, SkyLightOf(water.look.shallow, water.look.waves * 0.45f));
     SetUniform(_deep, SkyLightOf(water.look.deep, water.look.clearness));
     glActiveTexture(GL_TEXTURE0);
