@@ -1,6 +1,7 @@
 #include "engine/graphics/LandColors.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Noise.h"
 
@@ -47,7 +48,7 @@ void LandColors::Describe(Type<LandColors>& type) {
     type.Field<&LandColors::bands>("Band");
     type.Field<&LandColors::patches>("Patch");
     type.Fields<&LandColors::cliff, &LandColors::steepFrom, &LandColors::hasSea, &LandColors::variety,
-                &LandColors::layers>();
+                &LandColors::layers, &LandColors::gullies>();
 }
 
 float SpotAt(const Vector3& place, float size, float amount) {
@@ -62,6 +63,15 @@ LandColors::Choice LandColors::At(const Vector3& point) const {
         return {color.r * light, color.g * light, color.b * light, 1};
     };
     return {lit(GroundAt(point)), lit(cliff)};
+}
+
+float LandColors::SteepnessAt(const Vector3& point, const Vector3& normal) const {
+    const float steepness = steepFrom - normal.y;
+    if (gullies <= 0 || steepness <= 0) return steepness;
+    // Along lines on the map, which run down the walls that they cross.
+    constexpr float Apart = 420, Narrowness = 3;
+    const float away = std::fabs(Noise(point.x / Apart, point.z / Apart) * 2 - 1);
+    return steepness - gullies * std::max(1 - away * Narrowness, 0.0f);
 }
 
 Color LandColors::GroundAt(const Vector3& point) const {

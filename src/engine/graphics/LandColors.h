@@ -32,6 +32,7 @@ struct LandColors {
     bool hasSea = true;                // what lies below 0 is under water
     float variety = 0.06f;             // how much neighbouring places differ in brightness
     float layers = 0;                  // how clearly rock lies in layers, 0 to 1
+    float gullies = 0;                 // how steep the cliffs may be for lines of snow or sand to run down them
 
     static LandColors Temperate();
     static LandColors Desert();
@@ -42,6 +43,8 @@ struct LandColors {
     };
     /// What the land has there, whether it is level or steep.
     Choice At(const Vector3& point) const;
+    /// Above 0 there is rock.
+    float SteepnessAt(const Vector3& point, const Vector3& normal) const;
     static void Describe(Type<LandColors>& type);
 
 private:

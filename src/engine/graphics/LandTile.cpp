@@ -19,9 +19,9 @@ namespace {
 /// A corner of the land's triangles.
 struct LandPoint {
     Vector3 place, normal;
-    float shade;                         // above 0 the sun doesn't reach it
-    std::uint32_t ground = 0, rock = 0;  // its colour as either
-    float settling = 0;                  // by how much it rises before the next step of detail takes over
+    float height = 0, steepness = 0, shade = 0;  // above 0 it is dry, it is rock, the sun doesn't reach it
+    std::uint32_t ground = 0, rock = 0;          // its colour as either
+    float settling = 0;                          // by how much it rises before the next step of detail takes over
 };
 
 /// Makes a mesh of land. What lies or grows on it is soft, rock has facets; where one ends, triangles are cut, so that
@@ -41,13 +41,10 @@ public:
 
     void Add(const LandPoint& a, const LandPoint& b, const LandPoint& c) {
         const Vector3 facet = glm::normalize(glm::cross(b.place - a.place, c.place - a.place));
-        const auto height = [this](const LandPoint& point) { return HeightOf(point); };
-        const auto steepness = [this](const LandPoint& point) { return SteepnessOf(point); };
-        Cut({a, b, c}, height, 0, [&](const Corners& part, bool isDry) {
+        Cut(Corners{a, b, c}, &LandPoint::height, 0, [&](const Corners& part, bool isDry) {
             if (!isDry) return Push(part, nullptr, false);
-            Cut(part, steepness, _closestCut, [&](const Corners& piece, bool isRock) {
-                const auto shade = [](const LandPoint& point) { return point.shade; };
-                Cut(piece, shade, _closestCut,
+            Cut(part, &LandPoint::steepness, _closestCut, [&](const Corners& piece, bool isRock) {
+                Cut(piece, &LandPoint::shade, _closestCut,
                     [&](const Corners& corners, bool isShaded) { Push(corners, isRock ? &facet : nullptr, isShaded); });
             });
         });
@@ -56,15 +53,11 @@ public:
     /// Lets a wall hang down from a row of points, in the colours of the land above it: gaps between squares show it.
     void Hang(const std::vector<LandPoint>& edge, float depth) {
         for (std::size_t i = 1; i < edge.size(); ++i) {
-            const auto steepness = [this](const LandPoint& point) { return SteepnessOf(point); };
-            const auto shade = [](const LandPoint& point) { return point.shade; };
-            const auto height = [this](const LandPoint& point) { return HeightOf(point); };
-            CutEdge(edge[i - 1], edge[i], height, 0, [&](const LandPoint& a, const LandPoint& b, bool isDry) {
-                if (!isDry) return AddWall(a, b, depth, false, false);
-                CutEdge(a, b, steepness, _closestCut, [&](const LandPoint& a, const LandPoint& b, bool isRock) {
-                    CutEdge(a, b, shade, _closestCut, [&](const LandPoint& a, const LandPoint& b, bool isShaded) {
-                        AddWall(a, b, depth, isRock, isShaded);
-                    });
+            Cut(Edge{edge[i - 1], edge[i]}, &LandPoint::height, 0, [&](const Edge& part, bool isDry) {
+                if (!isDry) return PushWall(part, depth, false, false);
+                Cut(part, &LandPoint::steepness, _closestCut, [&](const Edge& piece, bool isRock) {
+                    Cut(piece, &LandPoint::shade, _closestCut,
+                        [&](const Edge& ends, bool isShaded) { PushWall(ends, depth, isRock, isShaded); });
                 });
             });
         }
@@ -74,54 +67,45 @@ public:
 
 private:
     using Corners = std::array<LandPoint, 3>;
+    using Edge = std::array<LandPoint, 2>;
+    using Value = float LandPoint::*;
     static constexpr std::uint32_t None = ~0u;
 
-    float HeightOf(const LandPoint& point) const { return _colors.hasSea ? point.place.y : 1; }     // above 0 it is dry
-    float SteepnessOf(const LandPoint& point) const { return _colors.steepFrom - point.normal.y; }  // ... it is rock
-
-    void AddWall(const LandPoint& a, const LandPoint& b, float depth, bool isRock, bool isShaded) {
-        const auto first = std::uint32_t(_vertices.size());
-        for (const LandPoint* point : {&a, &b}) {
-            MeshVertex vertex = VertexAt(*point, isRock ? &point->normal : nullptr, isShaded);
-            _vertices.push_back(vertex);
-            vertex.position.y -= depth;
-            _vertices.push_back(vertex);
-        }
-        for (std::uint32_t corner : {0, 3, 2, 0, 1, 3}) _indices.push_back(first + corner);
-    }
-
-    /// Where a value passes 0 between two points, or one of these if that is close to it.
-    template <class ValueOf>
-    LandPoint CutBetween(const LandPoint& a, const LandPoint& b, const ValueOf& valueOf, float closest) const {
+    /// Where a value passes 0 between two points, or one of these if that is close to it: slivers cost as much as large
+    /// triangles.
+    LandPoint CutBetween(const LandPoint& a, const LandPoint& b, Value value, float closest) const {
         // Always from above to below: a neighbour that is cut there, too, gets the very same point.
-        const LandPoint& above = valueOf(a) > 0 ? a : b;
-        const LandPoint& below = valueOf(a) > 0 ? b : a;
-        const float share = valueOf(above) / (valueOf(above) - valueOf(below));
+        const LandPoint& above = a.*value > 0 ? a : b;
+        const LandPoint& below = a.*value > 0 ? b : a;
+        const float share = above.*value / (above.*value - below.*value);
         if (share < closest) return above;
         if (share > 1 - closest) return below;
-        return Painted({Lerp(above.place, below.place, share), Lerp(above.normal, below.normal, share),
-                        Lerp(above.shade, below.shade, share), 0, 0, Lerp(above.settling, below.settling, share)});
+        LandPoint cut{Lerp(above.place, below.place, share), Lerp(above.normal, below.normal, share)};
+        for (Value part : {&LandPoint::height, &LandPoint::steepness, &LandPoint::shade, &LandPoint::settling})
+            cut.*part = Lerp(above.*part, below.*part, share);
+        return Painted(cut);
     }
 
-    template <class ValueOf, class AddPart>
-    void CutEdge(const LandPoint& a, const LandPoint& b, const ValueOf& valueOf, float closest,
-                 const AddPart& addPart) const {
-        if (valueOf(a) > 0 == valueOf(b) > 0) return addPart(a, b, valueOf(a) > 0);
-        const LandPoint cut = CutBetween(a, b, valueOf, closest);
-        if (cut.place != a.place) addPart(a, cut, valueOf(a) > 0);
-        if (cut.place != b.place) addPart(cut, b, valueOf(b) > 0);
+    /// Cuts a piece of an edge where a value passes 0.
+    template <class AddPart>
+    void Cut(const Edge& ends, Value value, float closest, const AddPart& addPart) const {
+        const auto& [a, b] = ends;
+        const bool isAbove = a.*value > 0;
+        if (isAbove == b.*value > 0) return addPart(ends, isAbove);
+        const LandPoint cut = CutBetween(a, b, value, closest);
+        if (cut.place != a.place) addPart(Edge{a, cut}, isAbove);
+        if (cut.place != b.place) addPart(Edge{cut, b}, !isAbove);
     }
 
-    /// Cuts a triangle along the line on which a value passes 0. Where that comes too close to a corner, it goes
-    /// through the corner: slivers cost as much as large triangles.
-    template <class ValueOf, class AddPart>
-    void Cut(Corners corners, const ValueOf& valueOf, float closest, const AddPart& addPart) const {
+    /// Cuts a triangle along the line on which a value passes 0.
+    template <class AddPart>
+    void Cut(Corners corners, Value value, float closest, const AddPart& addPart) const {
         auto& [a, b, c] = corners;
-        const auto isAbove = [&](const LandPoint& point) { return valueOf(point) > 0; };
+        const auto isAbove = [&](const LandPoint& point) { return point.*value > 0; };
         if (isAbove(a) == isAbove(b) && isAbove(b) == isAbove(c)) return addPart(corners, isAbove(a));
         while (isAbove(b) != isAbove(c)) std::ranges::rotate(corners, corners.begin() + 1);  // `a` is alone on its side
 
-        const LandPoint left = CutBetween(a, b, valueOf, closest), right = CutBetween(a, c, valueOf, closest);
+        const LandPoint left = CutBetween(a, b, value, closest), right = CutBetween(a, c, value, closest);
         const auto addUnlessEmpty = [&](const Corners& part, bool isPartAbove) {
             const auto& [first, second, third] = part;
             if (first.place != second.place && second.place != third.place && third.place != first.place)
@@ -132,6 +116,17 @@ private:
         const bool isLeftAtA = left.place == a.place;
         addUnlessEmpty({left, b, isLeftAtA ? right : c}, isAbove(b));
         addUnlessEmpty({isLeftAtA ? b : left, c, right}, isAbove(b));
+    }
+
+    void PushWall(const Edge& ends, float depth, bool isRock, bool isShaded) {
+        const auto first = std::uint32_t(_vertices.size());
+        for (const LandPoint& point : ends) {
+            MeshVertex vertex = VertexAt(point, isRock ? &point.normal : nullptr, isShaded);
+            _vertices.push_back(vertex);
+            vertex.position.y -= depth;
+            _vertices.push_back(vertex);
+        }
+        for (std::uint32_t corner : {0, 3, 2, 0, 1, 3}) _indices.push_back(first + corner);
     }
 
     /// That of rock with the facet's normal; without one it is ground.
@@ -171,12 +166,28 @@ void LandTile::Build(int level, const HeightMap& map, const LandColors& colors, 
     const int across = (lastColumn - column + step - 1) / step, along = (lastRow - row + step - 1) / step;
     LandMeshMaker maker(colors, level);
 
+    // Rock that hardly shows anywhere around a point would be specks and dashes in the snow.
+    const Vector2 apart = map.CellSize() * float(step);
+    const auto steepnessAt = [&](const Vector3& place) {
+        constexpr float Hardly = 0.07f;
+        const float steepness = colors.SteepnessAt(place, map.NormalAt(place.x, place.z));
+        if (steepness <= 0 || steepness > Hardly) return steepness;
+        for (int z = -1; z <= 1; ++z) {
+            for (int x = -1; x <= 1; ++x) {
+                const Vector3 beside = place + Vector3(float(x) * apart.x, 0, float(z) * apart.y);
+                if (colors.SteepnessAt(beside, map.NormalAt(beside.x, beside.z)) > Hardly) return steepness;
+            }
+        }
+        return 0.0f;
+    };
+
     std::vector<LandPoint> points;
     points.reserve(std::size_t((across + 1) * (along + 1)));
     for (int z = 0; z <= along; ++z) {
         for (int x = 0; x <= across; ++x) {
             const Vector3 place = map.Point(std::min(column + x * step, lastColumn), std::min(row + z * step, lastRow));
-            points.push_back(maker.Painted({place, map.NormalAt(place.x, place.z), map.ShadeAt(place, toSun)}));
+            points.push_back(maker.Painted({place, map.NormalAt(place.x, place.z), colors.hasSea ? place.y : 1,
+                                            steepnessAt(place), map.ShadeAt(place, toSun)}));
         }
     }
     const auto at = [&](int x, int z) -> LandPoint& { return points[std::size_t(z * (across + 1) + x)]; };

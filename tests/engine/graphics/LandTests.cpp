@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -61,7 +62,7 @@ LandColors SnowAndRock() {
     return colors;
 }
 
-/// Snow and rock meet along a clean line: no triangle is a bit of both.
+/// Snow and rock meet along a clean line: no triangle is a bit of both, nor are the walls between two squares.
 TEST(Land, SnowEndsWhereCliffsBegin) {
     const std::shared_ptr<HeightMap> range = RaiseRange();
     const LandColors colors = SnowAndRock();
@@ -73,9 +74,6 @@ TEST(Land, SnowEndsWhereCliffsBegin) {
             std::map<std::uint32_t, int> triangles;
             for (std::size_t i = 0; i < mesh.Indices().size(); i += 3) {
                 const auto corner = [&](std::size_t k) { return mesh.Vertices()[mesh.Indices()[i + k]]; };
-                const Vector3 face =
-                    glm::cross(corner(1).position - corner(0).position, corner(2).position - corner(0).position);
-                if (std::fabs(face.y) < 1) continue;  // the skirt's
                 EXPECT_EQ(corner(0).rgba, corner(1).rgba);
                 EXPECT_EQ(corner(0).rgba, corner(2).rgba);
                 ++triangles[corner(0).rgba];
@@ -84,6 +82,20 @@ TEST(Land, SnowEndsWhereCliffsBegin) {
             EXPECT_GT(triangles[rock], 0);
             EXPECT_EQ(triangles.size(), 2u);
         }
+    }
+}
+
+/// Else snow would be full of specks and dashes.
+TEST(Land, RockIsSeenWhereThereIsEnoughOfIt) {
+    LandColors colors = SnowAndRock();
+    const std::uint32_t rock = PackColor(colors.cliff);
+    for (auto [slope, isSeen] : {std::pair{0.9f, false}, {1.2f, true}}) {  // it begins at 0.88
+        const auto step = HeightMap::FromFunction(
+            33, 33, {3200, 3200}, [&](float x, float) { return 500 + std::clamp(x, -100.0f, 100.0f) * slope; });
+        LandTile tile = CutLand(*step, 32).front();
+        tile.Build(0, *step, colors, Axis::Up);
+        const auto& vertices = tile.levels[0]->Vertices();
+        EXPECT_EQ(std::ranges::count(vertices, rock, &MeshVertex::rgba) > 0, isSeen) << slope;
     }
 }
 
