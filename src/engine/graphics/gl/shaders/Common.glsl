@@ -71,7 +71,8 @@ vec3 Expose(vec3 light) {
     return light * 1.04 / (1.0 + 0.55 * light);
 }
 
-// From above and below, and more from one side across the sun's way than from the other: rock has facets in the shade, too.
+// What sky and ground throw on a surface. Across the sun's way there is more from one side than from the other, so that
+// rock has facets in the shade, too.
 vec3 Ambient(vec3 normal) {
     float side = dot(normal.xz, vec2(sunWay.z, -sunWay.x));
     return mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5) * (1.0 + 0.45 * side);

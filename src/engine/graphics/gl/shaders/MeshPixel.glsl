@@ -114,9 +114,9 @@ void main() {
     vec3 grain = texture(u_noise, (v_local.xz + v_local.y * vec2(0.6, -0.5)) / 170.0).rgb - 0.5;
     float near = max(1.0 - dot(v_way, v_way) / (1600.0 * 1600.0), 0.0);
     color *= 1.0 + dot(grain, vec3(0.3, 0.75, 0.45)) * near;
-    // Rock lies in layers.
-    float layer = sin(v_local.y * 0.07 + sin(v_local.y * 0.031) * 2.0 + grain.g * 2.0);
-    color *= 1.0 - smoothstep(-0.1, 0.1, layer) * 0.2 * min(near * 3.0, 1.0) * v_uv.y;
+    // Rock lies in layers, here thick and there thin, whose edges have crumbled.
+    float layer = fract(v_local.y * 0.011 + abs(fract(v_local.y * 0.005) - 0.5) * 1.3 + grain.g * 0.32);
+    color *= 1.0 - clamp(abs(layer - 0.5) * 32.0 - 7.5, 0.0, 1.0) * 0.2 * min(near * 3.0, 1.0) * v_uv.y;
 #endif
 
 #ifdef SHADOW
