@@ -42,7 +42,7 @@ void LandColors::Band::Describe(Type<Band>& type) {
     type.Fields<&Band::height, &Band::color>();
 }
 void LandColors::Patch::Describe(Type<Patch>& type) {
-    type.Fields<&Patch::color, &Patch::size, &Patch::amount, &Patch::lowest, &Patch::highest>();
+    type.Fields<&Patch::color, &Patch::size, &Patch::amount, &Patch::lowest, &Patch::highest, &Patch::hasEdge>();
 }
 void LandColors::Describe(Type<LandColors>& type) {
     type.Field<&LandColors::bands>("Band");
@@ -51,10 +51,15 @@ void LandColors::Describe(Type<LandColors>& type) {
                 &LandColors::layers, &LandColors::gullies>();
 }
 
+/// Above 0 within the spots.
+static float DepthInSpot(const Vector3& place, float size, float amount) {
+    constexpr float SeedShift = 91;
+    return Noise(place.x / size + amount * SeedShift, place.z / size) - 1 + amount;
+}
+
 float SpotAt(const Vector3& place, float size, float amount) {
-    constexpr float Edge = 0.12f, SeedShift = 91;
-    float noise = Noise(place.x / size + amount * SeedShift, place.z / size);
-    return Clamp01((noise - 1 + amount) / Edge + 0.5f);
+    constexpr float Edge = 0.12f;
+    return Clamp01(DepthInSpot(place, size, amount) / Edge + 0.5f);
 }
 
 LandColors::Choice LandColors::At(const Vector3& point) const {
@@ -62,7 +67,9 @@ LandColors::Choice LandColors::At(const Vector3& point) const {
     const auto lit = [&](const Color& color) -> Color {
         return {color.r * light, color.g * light, color.b * light, 1};
     };
-    return {lit(GroundAt(point)), lit(cliff)};
+    const Patch* plants = PlantsAt(point).first;
+    const Color ground = lit(GroundAt(point));
+    return {ground, plants ? lit(plants->color) : ground, lit(cliff)};
 }
 
 float LandColors::SteepnessAt(const Vector3& point, const Vector3& normal) const {
@@ -74,6 +81,22 @@ float LandColors::SteepnessAt(const Vector3& point, const Vector3& normal) const
     return steepness - gullies * std::max(1 - away * Narrowness, 0.0f);
 }
 
+float LandColors::GrowthAt(const Vector3& point) const {
+    return PlantsAt(point).second;
+}
+
+std::pair<const LandColors::Patch*, float> LandColors::PlantsAt(const Vector3& point) const {
+    constexpr float PerMetre = 0.01f;  // of height, from where they can't grow any more
+    std::pair<const Patch*, float> best(nullptr, -1);
+    for (const Patch& patch : patches) {
+        if (!patch.hasEdge) continue;
+        const float depth = std::min({DepthInSpot(point, patch.size, patch.amount), (point.y - patch.lowest) * PerMetre,
+                                      (patch.highest - point.y) * PerMetre});
+        if (!best.first || depth > std::min(best.second, 0.0f)) best = {&patch, depth};  // over the earlier ones
+    }
+    return best;
+}
+
 Color LandColors::GroundAt(const Vector3& point) const {
     if (bands.empty()) return cliff;
     auto above = std::find_if(bands.begin(), bands.end(), [&](const Band& band) { return band.height > point.y; });
@@ -83,7 +106,7 @@ Color LandColors::GroundAt(const Vector3& point) const {
         color = Lerp(below->color, above->color, (point.y - below->height) / (above->height - below->height));
     }
     for (const Patch& patch : patches) {
-        if (point.y < patch.lowest || point.y > patch.highest) continue;
+        if (patch.hasEdge || point.y < patch.lowest || point.y > patch.highest) continue;
         color = Lerp(color, patch.color, SpotAt(point, patch.size, patch.amount));
     }
     return color;

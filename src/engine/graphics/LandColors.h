@@ -1,5 +1,6 @@
 #pragma once
 
+#include <utility>
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -23,6 +24,7 @@ struct LandColors {
         Color color;
         float size = 400, amount = 0.4f;  // metres across, and the share of the land
         float lowest = 5, highest = 500;
+        bool hasEdge = false;  // a clean one, as plants have that keep together; else it blends with what is around
         static void Describe(Type<Patch>& type);
     };
     std::vector<Band> bands;           // from low to high
@@ -39,15 +41,19 @@ struct LandColors {
     static LandColors Arctic();
 
     struct Choice {
-        Color ground, rock;
+        Color ground, plants, rock;
     };
-    /// What the land has there, whether it is level or steep.
+    /// What the land has there, whether it is bare, overgrown or steep.
     Choice At(const Vector3& point) const;
     /// Above 0 there is rock.
     float SteepnessAt(const Vector3& point, const Vector3& normal) const;
+    /// Above 0 it is overgrown, with one of the patches that have an edge.
+    float GrowthAt(const Vector3& point) const;
     static void Describe(Type<LandColors>& type);
 
 private:
+    /// Those that grow there best, if any grow on this land, and how deep within their spot the place lies.
+    std::pair<const Patch*, float> PlantsAt(const Vector3& point) const;
     Color GroundAt(const Vector3& point) const;
 };
 

@@ -19,9 +19,9 @@ namespace {
 /// A corner of the land's triangles.
 struct LandPoint {
     Vector3 place, normal;
-    float height = 0, steepness = 0, shade = 0;  // above 0 it is dry, it is rock, the sun doesn't reach it
-    std::uint32_t ground = 0, rock = 0;          // its colour as either
-    float settling = 0;                          // by how much it rises before the next step of detail takes over
+    float height = 0, steepness = 0, shade = 0, growth = 0;  // above 0 it is dry, rock, in the shade, overgrown
+    std::uint32_t ground = 0, plants = 0, rock = 0;          // its colour as each of them
+    float settling = 0;  // by how much it rises before the next step of detail takes over
 };
 
 /// Makes a mesh of land. What lies or grows on it is soft, rock has facets; where one ends, triangles are cut, so that
@@ -35,32 +35,21 @@ public:
     LandPoint Painted(LandPoint point) const {
         const LandColors::Choice color = _colors.At(point.place);
         point.ground = PackColor(color.ground);
+        point.plants = PackColor(color.plants);
         point.rock = PackColor(color.rock);
         return point;
     }
 
     void Add(const LandPoint& a, const LandPoint& b, const LandPoint& c) {
         const Vector3 facet = glm::normalize(glm::cross(b.place - a.place, c.place - a.place));
-        Cut(Corners{a, b, c}, &LandPoint::height, 0, [&](const Corners& part, bool isDry) {
-            if (!isDry) return Push(part, nullptr, false);
-            Cut(part, &LandPoint::steepness, _closestCut, [&](const Corners& piece, bool isRock) {
-                Cut(piece, &LandPoint::shade, _closestCut,
-                    [&](const Corners& corners, bool isShaded) { Push(corners, isRock ? &facet : nullptr, isShaded); });
-            });
-        });
+        Divide(Corners{a, b, c}, [&](const Corners& part, const Kind& kind) { Push(part, facet, kind); });
     }
 
     /// Lets a wall hang down from a row of points, in the colours of the land above it: gaps between squares show it.
     void Hang(const std::vector<LandPoint>& edge, float depth) {
-        for (std::size_t i = 1; i < edge.size(); ++i) {
-            Cut(Edge{edge[i - 1], edge[i]}, &LandPoint::height, 0, [&](const Edge& part, bool isDry) {
-                if (!isDry) return PushWall(part, depth, false, false);
-                Cut(part, &LandPoint::steepness, _closestCut, [&](const Edge& piece, bool isRock) {
-                    Cut(piece, &LandPoint::shade, _closestCut,
-                        [&](const Edge& ends, bool isShaded) { PushWall(ends, depth, isRock, isShaded); });
-                });
-            });
-        }
+        for (std::size_t i = 1; i < edge.size(); ++i)
+            Divide(Edge{edge[i - 1], edge[i]},
+                   [&](const Edge& part, const Kind& kind) { PushWall(part, depth, kind); });
     }
 
     std::shared_ptr<Mesh> Finish() { return std::make_shared<Mesh>(std::move(_vertices), std::move(_indices)); }
@@ -69,7 +58,26 @@ private:
     using Corners = std::array<LandPoint, 3>;
     using Edge = std::array<LandPoint, 2>;
     using Value = float LandPoint::*;
+    struct Kind {
+        bool isRock = false, isOvergrown = false, isShaded = false;
+    };
     static constexpr std::uint32_t None = ~0u;
+
+    /// Cuts a triangle or a piece of an edge into parts that are of one kind each.
+    template <class Piece, class AddPart>
+    void Divide(const Piece& whole, const AddPart& addPart) const {
+        Cut(whole, &LandPoint::height, 0, [&](const Piece& part, bool isDry) {
+            if (!isDry) return addPart(part, Kind());
+            Cut(part, &LandPoint::steepness, _closestCut, [&](const Piece& slope, bool isRock) {
+                Cut(slope, &LandPoint::shade, _closestCut, [&](const Piece& side, bool isShaded) {
+                    if (isRock) return addPart(side, Kind{true, false, isShaded});
+                    Cut(side, &LandPoint::growth, _closestCut, [&](const Piece& spot, bool isOvergrown) {
+                        addPart(spot, Kind{false, isOvergrown, isShaded});
+                    });
+                });
+            });
+        });
+    }
 
     /// Where a value passes 0 between two points, or one of these if that is close to it: slivers cost as much as large
     /// triangles.
@@ -81,7 +89,8 @@ private:
         if (share < closest) return above;
         if (share > 1 - closest) return below;
         LandPoint cut{Lerp(above.place, below.place, share), Lerp(above.normal, below.normal, share)};
-        for (Value part : {&LandPoint::height, &LandPoint::steepness, &LandPoint::shade, &LandPoint::settling})
+        for (Value part :
+             {&LandPoint::height, &LandPoint::steepness, &LandPoint::shade, &LandPoint::growth, &LandPoint::settling})
             cut.*part = Lerp(above.*part, below.*part, share);
         return Painted(cut);
     }
@@ -118,10 +127,10 @@ private:
         addUnlessEmpty({isLeftAtA ? b : left, c, right}, isAbove(b));
     }
 
-    void PushWall(const Edge& ends, float depth, bool isRock, bool isShaded) {
+    void PushWall(const Edge& ends, float depth, const Kind& kind) {
         const auto first = std::uint32_t(_vertices.size());
         for (const LandPoint& point : ends) {
-            MeshVertex vertex = VertexAt(point, isRock ? &point.normal : nullptr, isShaded);
+            MeshVertex vertex = VertexAt(point, point.normal, kind);
             _vertices.push_back(vertex);
             vertex.position.y -= depth;
             _vertices.push_back(vertex);
@@ -129,15 +138,17 @@ private:
         for (std::uint32_t corner : {0, 3, 2, 0, 1, 3}) _indices.push_back(first + corner);
     }
 
-    /// That of rock with the facet's normal; without one it is ground.
-    MeshVertex VertexAt(const LandPoint& point, const Vector3* facet, bool isShaded) const {
-        return {point.place, facet ? *facet : point.normal, Vector2(point.settling, facet ? _colors.layers : 0),
-                facet ? point.rock : point.ground, Surface{{}, 0, 0.05f, 0, isShaded}.Pack()};
+    /// Rock has the facet's normal.
+    MeshVertex VertexAt(const LandPoint& point, const Vector3& facet, const Kind& kind) const {
+        const std::uint32_t color = kind.isRock ? point.rock : kind.isOvergrown ? point.plants : point.ground;
+        return {point.place, kind.isRock ? facet : point.normal,
+                Vector2(point.settling, kind.isRock ? _colors.layers : 0), color,
+                Surface{{}, 0, 0.05f, 0, kind.isShaded}.Pack()};
     }
 
-    void Push(const Corners& corners, const Vector3* facet, bool isShaded) {
+    void Push(const Corners& corners, const Vector3& facet, const Kind& kind) {
         for (const LandPoint& corner : corners) {
-            const MeshVertex vertex = VertexAt(corner, facet, isShaded);
+            const MeshVertex vertex = VertexAt(corner, facet, kind);
             // Corners that are alike share a vertex. They follow one another soon, so only the latest are remembered.
             std::uint32_t hash = vertex.rgba ^ vertex.surface;
             for (float part : {vertex.position.x, vertex.position.z, vertex.normal.x})
@@ -187,7 +198,7 @@ void LandTile::Build(int level, const HeightMap& map, const LandColors& colors, 
         for (int x = 0; x <= across; ++x) {
             const Vector3 place = map.Point(std::min(column + x * step, lastColumn), std::min(row + z * step, lastRow));
             points.push_back(maker.Painted({place, map.NormalAt(place.x, place.z), colors.hasSea ? place.y : 1,
-                                            steepnessAt(place), map.ShadeAt(place, toSun)}));
+                                            steepnessAt(place), map.ShadeAt(place, toSun), colors.GrowthAt(place)}));
         }
     }
     const auto at = [&](int x, int z) -> LandPoint& { return points[std::size_t(z * (across + 1) + x)]; };

@@ -62,10 +62,11 @@ LandColors SnowAndRock() {
     return colors;
 }
 
-/// Snow and rock meet along a clean line: no triangle is a bit of both, nor are the walls between two squares.
+/// Snow, rock and heather meet along clean lines: no triangle is a bit of two, nor are the walls between two squares.
 TEST(Land, SnowEndsWhereCliffsBegin) {
     const std::shared_ptr<HeightMap> range = RaiseRange();
-    const LandColors colors = SnowAndRock();
+    LandColors colors = SnowAndRock();
+    colors.patches = {{{1, 0, 0, 1}, 1500, 0.5f, -1000, 1000, true}};
     const std::uint32_t snow = PackColor({1, 1, 1, 1}), rock = PackColor(colors.cliff);
     for (LandTile& tile : CutLand(*range, 64)) {
         for (int detail = 0; detail < 3; ++detail) {
@@ -80,7 +81,8 @@ TEST(Land, SnowEndsWhereCliffsBegin) {
             }
             EXPECT_GT(triangles[snow], 0);
             EXPECT_GT(triangles[rock], 0);
-            EXPECT_EQ(triangles.size(), 2u);
+            EXPECT_GT(triangles[PackColor({1, 0, 0, 1})], 0);
+            EXPECT_EQ(triangles.size(), 3u);
         }
     }
 }
