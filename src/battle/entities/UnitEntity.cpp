@@ -80,6 +80,7 @@ void UnitEntity::HandleCommand(Taurel::MessageBuffer& message, TaurelCommand com
             Status().SetCurrentHealth(0);  // the state that tells it may come later
             return ApplyDie();
         case TaurelCommand::Spawn:
+            if (TaurelEntityGuarantor->IsMovedHere()) return;  // by a former master, who is about to hear of it
             return ApplySpawn();
         case TaurelCommand::UseRocketTrap:
             return ApplyUseRocketTrap();

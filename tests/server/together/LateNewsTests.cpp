@@ -1,3 +1,4 @@
+#include "battle/modes/MothershipBattle.h"
 #include "data/IStaticDataAccessor.h"
 #include "data/StaticGameConfig.h"
 #include "net/VessikAccess.h"
@@ -37,6 +38,36 @@ TEST_F(LateNews, AnEnemyWhoComesBeforeHisNameIsSeenWithIt) {
     Play(0.5f);
     const auto place = [&](OnlineClient& client) { return client.UnitOf(eve.Id())->Object().Position(); };
     EXPECT_LT(Distance(place(bob), place(ada)), 50);
+    ExpectNoErrors();
+}
+
+TEST_F(LateNews, AMasterWhoHasNotHeardThatAnotherStandsInSeesNothingLeapToAndFro) {
+    constexpr int Ship = MothershipBattle::MOTHERSHIP_OWNER_0_ID;
+    options.startLevel = 10;
+    OnlineClient &ada = AddClient(), &bob = AddClient();
+    Server::FaultyLine& line = SlowDown(ada);
+    ASSERT_TRUE(Join({&ada}, VessikRoomType::Mothership));
+    ASSERT_TRUE(Join({&bob}, VessikRoomType::Mothership));
+    ASSERT_TRUE(PlayUntil([&] { return ShipOf(bob, Ship); }, 30, Coarse));
+    line.holdsAnswers = true;
+    ada.isFrozen = true;
+    ASSERT_TRUE(PlayUntil([&] { return bob.Room().IsMaster(); }, 5));
+    Play(3);
+    ada.isFrozen = false;
+    Play(0.5f);
+
+    // Meanwhile a pilot falls, and takes off again.
+    const auto isBot = [&](int id) { return bob.Room().GetPlayer(id)->IsBot(); };
+    const int pilot = *std::ranges::find_if(bob.Room().OnlinePlayersIDs(), isBot);
+    if (Unit* flying = bob.UnitOf(pilot)) flying->Suicide(2);
+    Vector3 last = ShipOf(ada, Ship)->Object().Position();
+    for (int frame = 0; frame < 300; ++frame) {
+        Frame(Fine);
+        const Vector3 now = ShipOf(ada, Ship)->Object().Position();
+        ASSERT_LT(Distance(now, last), 10) << "frame " << frame;
+        last = now;
+    }
+    EXPECT_TRUE(bob.UnitOf(pilot) && ada.UnitOf(pilot));
     ExpectNoErrors();
 }
 
