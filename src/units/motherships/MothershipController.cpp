@@ -1,5 +1,7 @@
 #include "units/motherships/MothershipController.h"
 
+#include <utility>
+
 #include "battle/TargetsManager.h"
 #include "presentation/destruction/DestructionController.h"
 #include "units/HealthController.h"
