@@ -20,10 +20,9 @@ constexpr double SilenceLimit = 60;
 constexpr double SignInLimit = 20;
 /// So many may be about to sign in, which takes a moment. Whoever only waits makes room for those who come.
 constexpr std::ptrdiff_t MostStrangers = 200;
-constexpr int CommandsPerUpdate = 2;
+constexpr int CommandsPerUpdate = 2;  // from each, so that nobody waits long behind one who sends many
 
-/// A client handles one text a frame and holds 128 kB of them: more than it has surely taken
-/// must never be under way.
+/// A client holds 128 kB between two frames: more than it has surely taken must never be under way.
 constexpr double TakenAfter = 1;
 constexpr std::size_t MostUnderWay = 100000;
 constexpr std::size_t MostUntaken = 2 << 20;  // bytes that wait for one client

@@ -43,7 +43,7 @@ void VessikClient::OnConnectFailed(const std::string& reason) {
 }
 
 bool VessikClient::IsConnected() const {
-    return _reader && (_socket.IsConnected() || _reader->HasWholeFrame());
+    return _reader && (_socket.IsConnected() || _reader->HasWholeFrame() || _reader->HasDecryptedMessages());
 }
 
 void VessikClient::IterateWrite() {
@@ -62,11 +62,15 @@ void VessikClient::IterateWrite() {
 void VessikClient::IterateRead() {
     if (!_reader) return;
     try {
-        _reader->IterateEncryptedReader();
+        do _reader->IterateEncryptedReader();
+        while (_reader->HasWholeFrame());
     } catch (const std::exception& error) {
         return Fail("Unexpected error: " + std::string(KindOf(error)) + " " + error.what());
     }
-    if (_reader->HasDecryptedMessages()) Dispatch(_reader->DequeueDecryptedMessage());
+    // A panel or scene that a text opens is ready in the next frame. Only he who has fallen behind can't wait for that.
+    constexpr std::size_t Many = 20;
+    for (std::size_t due = 1 + _reader->CountDecryptedMessages() / Many; due > 0; --due)
+        if (_reader && _reader->HasDecryptedMessages()) Dispatch(_reader->DequeueDecryptedMessage());
     if (_reader && !IsConnected()) CheckConnection();
 }
 

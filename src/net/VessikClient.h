@@ -18,8 +18,8 @@ public:
     const char* Kind() const override { return "VessikException"; }
 };
 
-/// The socket of the command channel: texts out, one text a frame in. It never holds up the game: while it connects,
-/// what is sent waits in order. Failures are told to OnError as texts.
+/// The socket of the command channel: texts out, texts in, one a frame unless many wait. It never holds up the game:
+/// while it connects, what is sent waits in order. Failures are told to OnError as texts.
 class VessikClient {
 public:
     /// `connectTimeLimit` in seconds, for each of the two addresses.

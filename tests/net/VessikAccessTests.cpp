@@ -122,6 +122,19 @@ TEST_F(CommandChannelTest, SignsInFirstAndAgainAfterALoss) {
     EXPECT_EQ(errors.size(), 1u);
 }
 
+TEST_F(CommandChannelTest, KeepsUpHoweverManyTextsCome) {
+    SignIn();
+    constexpr std::size_t FrameCount = 200, TextsInAFrame = 10;  // more than the buffer holds
+    const std::string text = R"({"action":"News","data":")" + std::string(200, 'x') + "\"}";
+    for (std::size_t frame = 0; frame < FrameCount; ++frame) {
+        for (std::size_t count = 0; count < TextsInAFrame; ++count) Answer(text);
+        world.Frame();
+    }
+    EXPECT_GT(actions.size(), FrameCount * TextsInAFrame * 3 / 4) << "and hears of all in time";
+    EXPECT_TRUE(Frames([&] { return actions.size() == 1 + FrameCount * TextsInAFrame; }));
+    EXPECT_TRUE(errors.empty());
+}
+
 TEST_F(CommandChannelTest, ReturnsByItselfHoweverOftenItWasMissedInAnOutage) {
     SignIn();
     const int port = listener.Port();

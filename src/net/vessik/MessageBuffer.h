@@ -70,6 +70,7 @@ public:
     void IterateEncryptedReader();
 
     bool HasDecryptedMessages() const { return !_messages.empty(); }
+    std::size_t CountDecryptedMessages() const { return _messages.size(); }
     /// Throws if there is none.
     Packet DequeueDecryptedMessage();
 
