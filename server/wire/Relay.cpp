@@ -26,8 +26,9 @@ constexpr int BaseStateLength = 28;
 constexpr int HitLength = 14;
 constexpr std::size_t MostFallen = 64;       // a map has half as many guns
 constexpr std::size_t LongestRequest = 107;  // what is sent back grows by the two ids
-/// All in a battle share 255 ids. The master flies the computer pilots and has the motherships with their guns.
-constexpr int MostEntities = 40, MostEntitiesOfMaster = 150;
+/// All in a battle share 255 ids. Motherships, air defence and what they fire need some 30 of them.
+constexpr int MostOfMap = 100;
+constexpr std::size_t MostProjectiles = 40;  // of one pilot: rockets leave him seven a second and fly for four
 
 template <class Value>
 std::span<const std::uint8_t> RelayBytes(const Value& value) {
@@ -64,6 +65,14 @@ int Relay::Entity::Participant() const {
 
 bool Relay::Entity::IsAircraft() const {
     return creation.size() > 1 && creation[1] == 0;
+}
+
+bool Relay::Entity::IsOfMap() const {
+    return Participant() < 0;
+}
+
+bool Relay::Entity::IsProjectile() const {
+    return !isStatic && !IsOfMap() && !IsAircraft();
 }
 
 Relay::Relay(const std::string& address, int port, const FaultRates& faults, std::optional<unsigned> seed,
@@ -252,17 +261,11 @@ bool Relay::Writes(const Link& link, const Entity& entity) const {
 void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t> request) {
     Battle& battle = BattleOf(link.battle);
     const std::size_t creationLength = request.empty() ? 0 : std::size_t{request[0]} + 1;
-    if (request.size() > LongestRequest || request.size() < creationLength + BaseStateLength ||
-        battle.freeIds.empty() || !MayMakeMore(link, battle)) {
+    if (request.size() > LongestRequest || request.size() < creationLength + BaseStateLength)
         return Log::Information("Player " + std::to_string(link.player) + " asks for an entity that can't be");
-    }
     CheckState(request.subspan(creationLength));
     const int owner = header.Command == Command::PleaseEmit ? link.player : 0;
-    Entity made{0,
-                owner,
-                link.player,
-                false,
-                Bytes(request.begin(), request.begin() + std::ptrdiff_t(creationLength)),
+    Entity made{0, owner, false, Bytes(request.begin(), request.begin() + std::ptrdiff_t(creationLength)),
                 Bytes(request.begin() + std::ptrdiff_t(creationLength), request.end())};
     const int participant = made.Participant();
     if (!Writes(link, made) || (participant != 0 && !_roster->SpeaksFor(link.battle, link.player, participant))) {
@@ -275,6 +278,9 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
         return made.IsAircraft() && other.IsAircraft() && other.Participant() == participant;
     });
     if (former != battle.entities.end()) Destroy(battle, link.battle, former->id);
+
+    if (!MakeRoom(battle, link.battle, made))
+        return Log::Information("Player " + std::to_string(link.player) + " leaves no room for others");
 
     // The id that was free for the longest: late states of its former owner may still be on their way.
     const std::uint8_t id = made.id = battle.freeIds.front();
@@ -291,17 +297,27 @@ void Relay::AssignStatic(Link& link, std::span<const std::uint8_t> ids) {
     Battle& battle = BattleOf(link.battle);
     if (!battle.entities.empty()) return;  // somebody else was faster
     for (const std::uint8_t id : ids.subspan(1)) {
-        if (std::erase(battle.freeIds, id) > 0) battle.entities.push_back({id, 0, link.player, true, {}, {}});
+        if (std::erase(battle.freeIds, id) > 0) battle.entities.push_back({id, 0, true, {}, {}});
     }
 }
 
-bool Relay::MayMakeMore(const Link& link, const Battle& battle) const {
-    constexpr std::size_t Scarce = 100;
-    constexpr int FairShare = 10;
-    const auto made =
-        std::ranges::count_if(battle.entities, [&](const Entity& entity) { return entity.maker == link.player; });
-    if (battle.freeIds.size() < Scarce) return made < FairShare;
-    return made < (_roster->MasterOf(link.battle) == link.player ? MostEntitiesOfMaster : MostEntities);
+/// Nobody goes without because others have much in the air: who has too many projectiles loses his oldest, and when all
+/// ids are taken, whoever has the most does. False if the map is full or all that is left are aircraft.
+bool Relay::MakeRoom(Battle& battle, int battleId, const Entity& made) {
+    if (made.IsOfMap() && std::ranges::count_if(battle.entities, &Entity::IsOfMap) >= MostOfMap) return false;
+
+    std::map<int, std::vector<std::uint8_t>> projectiles;  // by pilot, the oldest first
+    for (const Entity& entity : battle.entities)
+        if (entity.IsProjectile()) projectiles[entity.Participant()].push_back(entity.id);
+    const auto& own = projectiles[made.Participant()];
+    if (made.IsProjectile() && own.size() >= MostProjectiles) Destroy(battle, battleId, own.front());
+    if (!battle.freeIds.empty()) return true;
+
+    const auto& most =
+        std::ranges::max_element(projectiles, {}, [](const auto& each) { return each.second.size(); })->second;
+    if (most.empty()) return false;
+    Destroy(battle, battleId, most.front());
+    return true;
 }
 
 void Relay::TakeState(Link& link, const Header& header, std::span<const std::uint8_t> state) {
@@ -445,7 +461,6 @@ void Relay::HandOver(int battleId, int player) {
     std::vector<std::uint8_t> ending;  // the missiles of those whom he steered, and the UFO
     for (Entity& entity : battle->second.entities) {
         if (entity.Participant() == player) continue;
-        if (entity.maker == player) entity.maker = 0;
         if (entity.owner != player) continue;
         const bool isComputerPilots = entity.IsAircraft() && entity.Participant() > 0;
         if (isComputerPilots) {

@@ -90,7 +90,6 @@ private:
     struct Entity {
         std::uint8_t id;
         int owner;       // who writes it; 0: the master, whoever he is
-        int maker;       // the player who asked for it
         bool isStatic;   // placed with the map
         Bytes creation;  // its length, then the creation data, as they were requested
         Bytes state;
@@ -99,6 +98,9 @@ private:
         /// To which participant it belongs in the battle.
         int Participant() const;
         bool IsAircraft() const;
+        /// No pilot's: ships with their guns, air defence, the UFO, and what they fire.
+        bool IsOfMap() const;
+        bool IsProjectile() const;  // a pilot's
     };
 
     struct Battle {
@@ -125,7 +127,7 @@ private:
     void RefuseEntity(Link& link, std::span<const std::uint8_t> request);
     void RefuseEnd(Link& link, const Entity& entity);
     void AssignStatic(Link& link, std::span<const std::uint8_t> ids);
-    bool MayMakeMore(const Link& link, const Battle& battle) const;
+    bool MakeRoom(Battle& battle, int battleId, const Entity& made);
     bool Writes(const Link& link, const Entity& entity) const;
 
     void Welcome(Link& link);

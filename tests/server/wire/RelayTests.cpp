@@ -181,20 +181,37 @@ TEST_F(BattleRelay, NobodyEndsTheBattleForTheOthers) {
     const auto state = ada.WaitFor(TaurelCommand::ObjectState);
     ASSERT_TRUE(state);
     EXPECT_EQ(state->header.Flags, TaurelFlags::None);
+}
 
-    // Nor does he use up what all need: the map's own ids are given before anything stands, and nobody has hundreds.
-    for (const int first : {1, 86, 171}) {
-        std::vector<std::uint8_t> ids(86, 85);  // their count, then they
-        std::iota(ids.begin() + 1, ids.end(), std::uint8_t(first));
-        bob.Send(TaurelCommand::PleaseAssignStaticEntities, 0, ids);
+TEST_F(BattleRelay, WhoComesLaterWaitsForNothingAndFindsRoom) {
+    Start();
+    Pilot ada(Address(), "ada"), bob(Address(), "bob");
+    ada.Enter();
+    // The first can have nearly all: as many of the map's own as one message names, ships, rockets.
+    constexpr int Ship = -10, AllIds = 255, Static = 114;
+    std::vector<std::uint8_t> ids(Static + 1, Static);  // their count, then they
+    std::iota(ids.begin() + 1, ids.end(), std::uint8_t(1));
+    ada.Send(TaurelCommand::PleaseAssignStaticEntities, 0, ids);
+    for (int count = 0; count < AllIds; ++count) {
+        ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(Ship, 2));
+        ada.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(ada.player.Id(), 1));
     }
-    for (int count = 0; count < 300; ++count) bob.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(bob.player.Id()));
-    bob.Send(TaurelCommand::PleaseDestroy, aircraft);
-    bob.WaitFor(TaurelCommand::Destroyed);  // so all of that has arrived
     ada.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(ada.player.Id()));
-    for (auto emitted = ada.WaitFor(TaurelCommand::Emitted, 2);; emitted = ada.WaitFor(TaurelCommand::Emitted, 2)) {
-        ASSERT_TRUE(emitted) << "no room for her aircraft";
-        if (std::ranges::equal(std::span(emitted->payload).first(4), Numbers({ada.player.Id()}))) break;
+    const auto getsHis = [&](Pilot& pilot, std::uint8_t type) {
+        const auto request = AircraftOf(pilot.player.Id(), type);
+        while (const auto emitted = pilot.WaitFor(TaurelCommand::Emitted, 2))
+            if (std::ranges::equal(std::span(emitted->payload).subspan(8), request)) return true;
+        return false;
+    };
+    ASSERT_TRUE(getsHis(ada, 0));
+
+    bob.JoinBattle();
+    bob.Link();
+    EXPECT_EQ(bob.WaitFor(TaurelCommand::Welcome).value().payload, std::vector<std::uint8_t>{AllIds - Static})
+        << "nobody tells of what the map has itself";
+    for (const std::uint8_t type : {0, 1}) {
+        bob.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(bob.player.Id(), type));
+        EXPECT_TRUE(getsHis(bob, type)) << int(type);
     }
 }
 
