@@ -166,9 +166,11 @@ void Battle::ForgetVisitors() {
     std::erase_if(participants, [&](const Participant& other) { return isVisitor(other) && surplus-- > 0; });
 }
 
+/// Whoever lies about his deaths, or as master about ships, wins no sooner than the best could.
 bool Battle::IsDecided(double now) const {
     if (state != BattleState::Running) return false;
-    return now >= finishAt ||
+    if (now >= finishAt) return true;
+    return now - (finishAt - settings.seconds) >= settings.mode->secondsToWin &&
            std::any_of(participants.begin(), participants.end(), [this](const Participant& participant) {
                return ScoreOfSide(participant) >= settings.mode->countToWin;
            });

@@ -137,11 +137,6 @@ bool Referee::IsWithinReach(const Report& report, double seconds) {
     if (IsDetailOfDeath(event)) {
         int& told = _detailsOfDeaths[{report.reporter, event, event == Assist ? report.target : 0}];
         if (told >= _deaths[report.reporter]) return false;
-        if (event == ScoreKill || report.event == Assist) {
-            int& paid = _scored[{report.source, event}];
-            if (paid + 1 > MostScored(event, seconds - _begin)) return false;
-            ++paid;
-        }
         ++told;
     } else if (count + 1 > MostOf(event, report.target, seconds - _begin)) {
         return false;
@@ -150,19 +145,11 @@ bool Referee::IsWithinReach(const Report& report, double seconds) {
     return true;
 }
 
-/// So often may others have shot him down, and helped each other to it. Who only crashes dies faster, but that scores
-/// for nobody.
-double Referee::MostScored(BattleEvent event, double seconds) {
-    constexpr double AtOnce = 4, FromKillToKill = 10, AssistsAtOnce = 4, AssistsOfAKill = 1.5;
-    const double kills = AtOnce + seconds / FromKillToKill;
-    return event == ScoreKill ? kills : AssistsAtOnce + AssistsOfAKill * kills;
-}
-
 /// What the best can have brought about since the battle began. How fast reports follow each other says nothing: a bad
 /// line delivers many at once.
 double Referee::MostOf(BattleEvent event, int participant, double seconds) {
     constexpr double AtOnce = 3, RespawnTime = 5, GunsOfASide = 32;
-    constexpr double FromGateToGate = 3.5;  // the best pilots need seven
+    constexpr double FromGateToGate = 2.5;  // with the fastest aircraft, at full speed all the way
     switch (event) {
         case FirstBlood:
         case Survivor:

@@ -34,14 +34,12 @@ private:
     bool MayReport(const Report& report) const;
     bool IsWithinReach(const Report& report, double seconds);
     double MostOf(BattleEvent event, int participant, double seconds);
-    static double MostScored(BattleEvent event, double seconds);
 
     const Mode& _mode;
     double _begin = 0;
     double _ufoInterval = 0;                                            // seconds; 0 where none flies
     std::map<int, int> _deaths;                                         // by reporter
     std::map<std::tuple<int, BattleEvent, int>, int> _detailsOfDeaths;  // by reporter, event and who has helped
-    std::map<std::pair<int, BattleEvent>, int> _scored;                 // by who was shot down, and event
     std::map<std::pair<int, BattleEvent>, int> _counts;                 // by participant and event
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <chrono>
 #include <deque>
 #include <functional>
@@ -29,6 +30,19 @@ struct ServerAddress {
     explicit ServerAddress(const std::string& announcement);
     int gateway, commands, relay;
     std::string certificate;
+};
+
+/// It is always about noon, so that no test meets the change of day, and a test can put it forward while the server
+/// runs.
+class TestClock : public Kite::IClock {
+public:
+    double Seconds() override { return _noon.Seconds() + _ahead; }
+    std::int64_t UnixTicks() override { return std::int64_t((_noon.UnixTime() + _ahead) * 1e7); }
+    void PutForward(int seconds) { _ahead += seconds; }
+
+private:
+    const Clock _noon = Clock::AtHour(12);
+    std::atomic<int> _ahead = 0;
 };
 
 /// Test servers take free ports, keep nobody waiting and draw the same every time.
@@ -105,6 +119,7 @@ private:
 /// A test with a server of its own.
 class ServerTest : public FolderTest {
 protected:
+    ServerTest() { options.clock = Clock(clock); }
     void Start() { _server = std::make_unique<LocalServer>(options); }
     void Stop() { _server.reset(); }
     const ServerAddress& Address() const { return _server->Address(); }
@@ -115,6 +130,7 @@ protected:
     }
 
     Options options = TestOptions(folder);
+    const std::shared_ptr<TestClock> clock = std::make_shared<TestClock>();
 
 private:
     std::unique_ptr<LocalServer> _server;

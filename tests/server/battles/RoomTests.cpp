@@ -137,6 +137,8 @@ TEST_F(ServerRooms, EventsReachEverybodyAndDecideTheBattle) {
         ada->Tell(Event(bot, bot, Death));
         ada->Tell(Event(bot, ada->Id(), ScoreKill));
     }
+    ada->Ask(Request("PersonalOffers"), "PersonalOffers");
+    clock->PutForward(50);  // nobody wins sooner
     for (TestPlayer* player : {ada.get(), bob.get()}) {
         player->WaitForRoomEvent(Finished);
         const Json result = player->WaitForRoomEvent(Result);
@@ -187,6 +189,26 @@ TEST(FreeForAll, TheBetterHalfWins) {
             outcomes += pilot.hasLeft ? '.' : "dv-"[int(battle.OutcomeFor(pilot))];
         EXPECT_EQ(outcomes, expected);
         EXPECT_EQ(battle.PlacementOf(battle.participants.front()), 0) << expected;
+    }
+}
+
+TEST(BattleClock, NobodyWinsMuchSoonerThanTheFiercestHaveWon) {
+    const Content content = Content::Load("server/data");
+    // Seconds that the shortest of many battles took.
+    const std::pair<VessikRoomType, double> fiercest[] = {{VessikRoomType::BeginnerTdm, 141},
+                                                          {VessikRoomType::TeamDeathMatch, 230},
+                                                          {VessikRoomType::DeathMatch, 260},
+                                                          {VessikRoomType::Mothership, 147},
+                                                          {VessikRoomType::PathFlight, 140}};
+    for (const auto& [type, seconds] : fiercest) {
+        const Mode& mode = *content.FindMode(type);
+        Battle battle(1, 1, {.mode = &mode, .map = 1, .seconds = mode.seconds, .places = 6}, content, 0);
+        Participant liar{};
+        liar.events[mode.scores.begin()->first] = mode.countToWin;
+        battle.participants.push_back(liar);
+        battle.Start(0);
+        EXPECT_FALSE(battle.IsDecided(seconds / 3)) << Kite::EnumToText(type);
+        EXPECT_TRUE(battle.IsDecided(seconds / 2)) << Kite::EnumToText(type) << ": people are quicker than our pilots";
     }
 }
 

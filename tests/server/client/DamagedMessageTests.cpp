@@ -24,7 +24,8 @@ struct Message {
 /// One of each message that the server knows, from a player's first session.
 class Recording {
 public:
-    explicit Recording(const Server::ServerAddress& server) : _player(server, "ada"), _other(server, "bob") {
+    Recording(const Server::ServerAddress& server, Server::TestClock& clock)
+        : _player(server, "ada"), _other(server, "bob"), _clock(clock) {
         _player.TakeKeys();
         _player.Connect();
         for (const char* action : {"ServerTime", "DailyBonus", "SessionReward", "NewsStatusBoard",
@@ -72,6 +73,8 @@ private:
             report(BattleEvent::ScoreKill, victim, _player.Id());
         }
         Hear(RoomEventId::LogicEvent);
+        _player.Ask(Request("PersonalOffers"), "PersonalOffers");  // so all of that has arrived
+        _clock.PutForward(50);                                     // nobody wins sooner
         Hear(RoomEventId::ResultStat);
         Hear("LevelUp");
     }
@@ -115,6 +118,7 @@ private:
     }
 
     Server::TestPlayer _player, _other;
+    Server::TestClock& _clock;
 };
 
 using TakeDamaged = std::function<void(const Json& damaged, const std::string& how)>;
@@ -219,7 +223,7 @@ protected:
 
 TEST_F(DamagedMessages, AreRefusedOrEnduredAndTheGameGoesOn) {
     Kite::ExpectExceptions();
-    Recording recording(Address());
+    Recording recording(Address(), *clock);
     ASSERT_TRUE(run->ComesTo(UiPanel::MainMenu));
     Get<QuestService>();  // these listen only once somebody has asked for them
     Get<RouletteService>();
