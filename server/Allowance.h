@@ -13,12 +13,12 @@ public:
 
     /// False if it is used up for now.
     bool Take(double seconds) {
-        _left = LeftAt(seconds);
+        const bool isLeft = IsLeft(seconds);
+        _left = LeftAt(seconds) - isLeft;
         _takenAt = seconds;
-        if (_left < 1) return false;
-        --_left;
-        return true;
+        return isLeft;
     }
+    bool IsLeft(double seconds) const { return LeftAt(seconds) >= 1; }
     bool IsWhole(double seconds) const { return LeftAt(seconds) >= _most; }
 
 private:

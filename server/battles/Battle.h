@@ -67,7 +67,7 @@ public:
     double masterSince = 0;
     std::vector<Participant> participants;
     Referee referee;
-    /// All others are told of each, and of the computer pilots that make room and come back.
+    /// Who joins it while it runs. All others are told of each, and of the pilots that make room and come back.
     Allowance newcomers{10, 0.5};
 
     Participant* Find(int participant);

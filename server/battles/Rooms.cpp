@@ -131,9 +131,9 @@ void Rooms::Join(int player, int room) {
             return _channel.Tell(player, ActionOf("RoomJoined", battle->JoinedData(player, false, RelayAddress())));
         ExpectLevel(player, *battle->settings.mode);
         if (!IsWorthJoining(*battle)) throw Refusal(VessikError::RoomNotAvailable, "The battle is nearly over");
-        ExpectPatience(player);
-        if (!battle->newcomers.Take(_clock.Seconds()))
+        if (!battle->newcomers.IsLeft(_clock.Seconds()))
             throw Refusal(VessikError::RoomNotAvailable, "Too many come at once");
+        ExpectPatience(player);
         Battle& joined = *battle;
         Leave(player);
         return Enter(joined, player, false);
@@ -150,7 +150,7 @@ Battle& Rooms::Open(const Battle::Settings& settings) {
 Battle* Rooms::FindRunning(const Mode& mode) {
     for (const auto& [id, battle] : _battles) {
         if (battle->settings.mode == &mode && !battle->settings.isCustom && IsWorthJoining(*battle) &&
-            battle->CountPlayers() < battle->settings.places && battle->newcomers.Take(_clock.Seconds()))
+            battle->CountPlayers() < battle->settings.places && battle->newcomers.IsLeft(_clock.Seconds()))
             return battle.get();
     }
     return nullptr;
@@ -181,6 +181,7 @@ std::string Rooms::RelayAddress() const {
 // Coming and going.
 
 void Rooms::Enter(Battle& battle, int player, bool isNew) {
+    if (!isNew) battle.newcomers.Take(_clock.Seconds());
     const int team = battle.TeamForPlayer(player);
     MakeRoom(battle, team);
     Participant entering = ParticipantOf(_players.Get(player), team, _content);

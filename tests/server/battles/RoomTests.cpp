@@ -368,6 +368,22 @@ TEST_F(ServerRooms, ComingAndGoingInBurstsIsRefused) {
     EXPECT_EQ(PresentIn(Load(*ada)).size(), 10u);
 }
 
+TEST_F(ServerRooms, ABattleTakesFewNewcomersAtOnceAndTheOthersGetAnother) {
+    auto ada = Enter("ada");
+    const int room = Load(*ada)["id"];
+    int guestsOfAda = 0;
+    for (const char* name : {"eve", "ian"}) {
+        auto guest = SignIn(name);
+        for (int count = 0; count < 15; ++count) {
+            const Json joined = guest->Ask(Request("RoomSearch").Parameter("room_type", BeginnerTdm), "RoomJoined");
+            guestsOfAda += joined["id"] == room;
+            guest->Tell(Request("RoomQuit"));
+        }
+    }
+    EXPECT_GE(guestsOfAda, 9) << "as many friends may come together";
+    EXPECT_LT(guestsOfAda, 15);
+}
+
 TEST_F(ServerRooms, WhoIsStillLoadingAtTheEndIsSentHome) {
     auto ada = Enter("ada"), bob = Enter("bob");
     Load(*ada);
