@@ -1,3 +1,6 @@
+# The folder of the clone in patterns: its name may have brackets.
+string(REPLACE "[" "[[]" CLONE_PATTERN "${CMAKE_SOURCE_DIR}")
+
 # find_sources(RESULT FOLDER... [EXCEPT PATTERN...] [JOINED]): all .cpp files below the folders, but those whose path
 # matches a pattern.
 #
@@ -13,7 +16,7 @@ endif()
 
 function(find_sources result)
     cmake_parse_arguments(PARSE_ARGV 1 arg "JOINED" "" "EXCEPT")
-    list(TRANSFORM arg_UNPARSED_ARGUMENTS REPLACE "(.+)" "${CMAKE_SOURCE_DIR}/\\1/*.cpp" OUTPUT_VARIABLE patterns)
+    list(TRANSFORM arg_UNPARSED_ARGUMENTS REPLACE "(.+)" "${CLONE_PATTERN}/\\1/*.cpp" OUTPUT_VARIABLE patterns)
     file(GLOB_RECURSE sources RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS ${patterns})
     foreach(pattern ${arg_EXCEPT})
         list(FILTER sources EXCLUDE REGEX "^${pattern}")
@@ -36,7 +39,7 @@ function(join_sources list target)
         list(FILTER files INCLUDE REGEX "^${folder}/")
         list(LENGTH files count)
         if(count GREATER ${most})
-            file(GLOB inner RELATIVE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/${folder}/*)
+            file(GLOB inner RELATIVE ${CMAKE_SOURCE_DIR} ${CLONE_PATTERN}/${folder}/*)
             list(FILTER inner EXCLUDE REGEX "\\.[a-z]+$")
             list(APPEND folders ${inner})
             list(FILTER files INCLUDE REGEX "^${folder}/[^/]+$")

@@ -44,7 +44,7 @@ function(add_journey name file)
     set_tests_properties(journeys/${name} PROPERTIES TIMEOUT 1200 COST 100)
 endfunction()
 
-file(GLOB journeys CONFIGURE_DEPENDS tests/journeys/*.txt)
+file(GLOB journeys CONFIGURE_DEPENDS ${CLONE_PATTERN}/tests/journeys/*.txt)
 foreach(journey ${journeys})
     cmake_path(GET journey STEM name)
     add_journey(${name} ${journey})
