@@ -265,7 +265,9 @@ TEST_F(HangarTest, TheCardsOfOffersDescribeWeaponsAndAircraft) {
     auto& looks = Get<ShopViewSettings>();
     auto& card = Make<WeaponStatsWidget>("ui/hangar/statistics/WeaponStatsWidget");
     card.Init(*Finch().GetWeapon("2"), tables.WeaponTable(), looks);
-    EXPECT_EQ(card.Object().GetAllBelow<UIStatSlider>().size(), 4u);
+    const auto stats = card.Object().GetAllBelow<UIStatSlider>();
+    ASSERT_EQ(stats.size(), 4u);
+    EXPECT_EQ(stats[1]->Object().FindBelow("Value")->GetBelow<Text>()->GetText().find("1.67"), 3u) << "shots a second";
     card.Init(Finch(), looks, tables.AirctaftTable());
     EXPECT_EQ(Read("Statistic/Value"), "1000");
     Make<UIEquipmentListOffer>("ui/hangar/equipment/UIEquipmentListOffer")

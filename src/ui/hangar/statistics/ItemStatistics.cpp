@@ -39,23 +39,18 @@ float MaximumOf(ParameterId stat, const AircraftTable& table) {
 
 float ValueOf(ParameterId stat, const Weapon& weapon) {
     if (stat == ParameterId::Mass) return weapon.Mass() + weapon.AmmoMass();
-    if (stat == ParameterId::Dps) return weapon.FireDelay() > 0 ? weapon.AvgDamage() / weapon.FireDelay() : 0;
+    const float shotsPerSecond = weapon.FireDelay() > 0 ? 1 / weapon.FireDelay() : 0;
+    if (stat == ParameterId::FireDelay) return shotsPerSecond;
+    if (stat == ParameterId::Dps) return weapon.AvgDamage() * shotsPerSecond;
     return weapon.GetValueById(stat) * ScaleOf(stat);
 }
 
 float MaximumOf(ParameterId stat, ProjectileBehaviourType behaviour, const WeaponTable& table) {
     if (stat == ParameterId::Mass) return FindOrZero(table.MaxMass, behaviour);
+    if (stat == ParameterId::FireDelay) return FindOrZero(table.MaxFireDelay, behaviour);
     if (stat == ParameterId::Dps) return FindOrZero(table.MaxDps, behaviour);
     const auto* maxima = table.MaxParameters.Find(stat);
     return maxima ? FindOrZero(*maxima, behaviour) * ScaleOf(stat) : 0;
-}
-
-float FireRateOf(const Weapon& weapon) {
-    return weapon.FireDelay() > 0 ? 1 / weapon.FireDelay() : 0;
-}
-
-float MaximumFireRate(ProjectileBehaviourType behaviour, const WeaponTable& table) {
-    return FindOrZero(table.MaxFireDelay, behaviour);
 }
 
 }  // namespace Corvane::Falvora::UI::ItemStatistics

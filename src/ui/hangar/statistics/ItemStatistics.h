@@ -16,12 +16,9 @@ float ValueOf(ParameterId stat, const Aircraft& aircraft);
 /// The most that any aircraft has of it.
 float MaximumOf(ParameterId stat, const AircraftTable& table);
 
-/// The mass includes the ammunition; `Dps` is worked out.
+/// The mass includes the ammunition; `Dps` is worked out; `FireDelay` stands for the shots that it fires in a second.
 float ValueOf(ParameterId stat, const Weapon& weapon);
 /// The most that any weapon of that behaviour has of it.
 float MaximumOf(ParameterId stat, ProjectileBehaviourType behaviour, const WeaponTable& table);
-/// The same of how many shots it fires in a second.
-float FireRateOf(const Weapon& weapon);
-float MaximumFireRate(ProjectileBehaviourType behaviour, const WeaponTable& table);
 
 }  // namespace Corvane::Falvora::UI::ItemStatistics

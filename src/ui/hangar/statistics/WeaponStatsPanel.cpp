@@ -84,10 +84,6 @@ void WeaponStatsPanel::UpdateSlider(UIStatSlider& slider) const {
     using namespace ItemStatistics;
     const Weapon& weapon = *_currentWeapon;
     ParameterId stat = slider.GetStatType();
-    if (stat == ParameterId::FireDelay) {
-        return slider.SetValue(FireRateOf(weapon), MaximumFireRate(weapon.Behaviour(), *_weaponTable),
-                               _compareWeapon ? FireRateOf(*_compareWeapon) : 0);
-    }
     if (stat == ParameterId::Mobility && weapon.Type() == WeaponType::Cannon)
         slider.Setup(stat, ParameterIdMethods::GetLocalizedName(stat, WeaponType::Cannon));
     slider.SetValue(ValueOf(stat, weapon), MaximumOf(stat, weapon.Behaviour(), *_weaponTable),

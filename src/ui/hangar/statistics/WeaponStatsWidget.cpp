@@ -42,11 +42,6 @@ void WeaponStatsWidget::Init(const Weapon& selectedWeapon, const WeaponTable& we
     ShowHeading(selectedWeapon, selectedWeapon.Description(), viewSettings.GetFlag(EnumToText(selectedWeapon.Flag())));
     for (UIStatSlider* slider : SetupSliders(CardStatsOf(selectedWeapon.Behaviour()))) {
         ParameterId stat = slider->GetStatType();
-        if (stat == ParameterId::FireDelay) {
-            slider->SetValue(ItemStatistics::FireRateOf(selectedWeapon),
-                             ItemStatistics::MaximumFireRate(selectedWeapon.Behaviour(), weaponTable), 0);
-            continue;
-        }
         slider->SetValue(ItemStatistics::ValueOf(stat, selectedWeapon),
                          ItemStatistics::MaximumOf(stat, selectedWeapon.Behaviour(), weaponTable), 0);
     }
