@@ -106,8 +106,9 @@ void BeginDay(Turn& turn) {
     player.adViews.clear();
     player.sessionSeconds = 0;
     player.sessionClaimed.clear();
-    player.dailyDay = -std::abs(player.dailyDay);                        // the next reward is due
-    if (player.sessionCountedAt != 0) AdvanceQuests(turn, "EnterGame");  // whom midnight finds here is in the game
+    player.dailyDay = -std::abs(player.dailyDay);  // the next reward is due
+    const bool isHere = player.sessionCountedAt != 0;
+    if (isHere) AdvanceQuests(turn, "EnterGame");
 }
 
 bool IsGreeted(const Turn& turn) {

@@ -196,9 +196,14 @@ TEST_F(Progress, AtMidnightGiftsAndTasksAreRenewedBeforeHisEyes) {
     calendar->unixSeconds = Midnight + 86400 - 2;
     Get<VessikAccess>().Send(Server::Request("TestProgress"));
     OpenQuests();
-    ASSERT_TRUE(Seen("Claim"));
+    const auto countDone = [&] {
+        return std::ranges::count_if(Panels().Object().GetAllBelow<Rect>(), [](const Rect* rect) {
+            return rect->Object().Name() == "Claim" && rect->Object().IsActive();
+        });
+    };
+    ASSERT_GT(countDone(), 1);
     calendar->unixSeconds = Midnight + 86400 + 1;
-    EXPECT_TRUE(run->Frames([&] { return !Seen("Claim"); }));
+    EXPECT_TRUE(run->Frames([&] { return countDone() == 1; })) << "the new task to start the game, and no other";
 }
 
 TEST_F(Progress, OnTheHubMidnightBringsNewGiftsAndOffers) {
