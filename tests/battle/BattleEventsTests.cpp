@@ -127,6 +127,13 @@ TEST_F(BattleEventsTest, FirstBloodComesOnceAndSurvivalAtTheEnd) {
     EXPECT_EQ(counted, "Survivor 500");
 }
 
+TEST_F(BattleEventsTest, TheResultStandsThoughSomeStillFight) {
+    Kill(Of(501), 502, Cannon);
+    rooms.FinishOffline();
+    Kill(Of(503), 502, Cannon);
+    EXPECT_EQ(rooms.GetPlayer(502)->KillCount(), 1);
+}
+
 TEST_F(BattleEventsTest, ADeathThatCannotBeExplainedSpoilsNoOther) {
     LogCapture log;
     Of(501).EventsManager().OnDie(Of(501));

@@ -66,8 +66,6 @@ void BattleEventsCenter::Send(BattleEvent event, int source, int target) {
 }
 
 void BattleEventsCenter::OnBattleEvent(const std::shared_ptr<BattleEventData>& data) {
-    // The scoreboard stands, though some still fight.
-    if (_roomManager->RoundResults() && data->EventId != BattleEvent::Survivor) return;
     const int userId = data->EventId == BattleEvent::Death ? data->Sender : data->Target;
     const auto participant = _roomManager->TryGetPlayer(userId);
     if (!participant) return Log::Warning("A battle event came for the unknown user " + std::to_string(userId));

@@ -116,6 +116,7 @@ const RewardList& BattleProfile::Rewards() const {
 }
 
 void BattleProfile::UpdateStatistics(const BattleEventData& eventData) {
+    if (_battleResult) return;
     int& count = _rawData->Statistics[eventData.EventId];
     count = IntExtensions::SaturatedSum(count, 1);
 }

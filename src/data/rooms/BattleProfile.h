@@ -40,7 +40,7 @@ public:
     /// None before the battle's result is known.
     const RewardList& Rewards() const;
 
-    /// The event counts once more for him.
+    /// The event counts once more for him, unless his result is known: that stands, though some still fight.
     void UpdateStatistics(const BattleEventData& eventData);
     void SetResults(std::shared_ptr<UserBattleResult> result);
 
