@@ -49,7 +49,6 @@ void Settle(Turn& turn, const Battle& battle, const Participant& participant, co
         player.battleEvents[event] += count;
         if (IsKillStreak(event)) streaks += count;
     }
-    if (streaks > 0) player.battleEvents[BattleEvent::Kill] += streaks;  // each is a kill, too
     player.lastBattleReward.clear();
     for (const Json& reward : rewards) player.lastBattleReward[reward["reward_type"]] = reward["value"];
 

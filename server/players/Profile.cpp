@@ -24,11 +24,20 @@ static Json ExperimentsOf(int player, const Content& content) {
     return experiments;
 }
 
+/// Of all his battles. A kill of a streak has an event of its own, and is a kill all the same.
+static Json StatisticsOf(const Player& player) {
+    std::map<BattleEvent, int> counts = player.battleEvents;
+    for (const auto& [event, count] : player.battleEvents) {
+        if (IsKillStreak(event)) counts[BattleEvent::Kill] += count;
+    }
+    Json statistics = Json::array();
+    for (const auto& [event, count] : counts) statistics.push_back({{"key", event}, {"count", count}});
+    return statistics;
+}
+
 Json ProfileOf(const Player& player, const Content& content, const std::vector<std::string>& services) {
     Json items = Json::array();
     for (const auto& [id, item] : player.items) items.push_back(RawItemOf(item));
-    Json events = Json::array();
-    for (const auto& [event, count] : player.battleEvents) events.push_back({{"key", event}, {"count", count}});
     Json points = Json::array();
     for (const auto& [key, groups] : content.pointGroups) {
         const auto owned = player.upgradePoints.find(key);
@@ -55,7 +64,7 @@ Json ProfileOf(const Player& player, const Content& content, const std::vector<s
          {{"play_count", player.battles},
           {"play_room_seconds_count", player.battleSeconds},
           {"last_payment_date", player.lastPayment}}},
-        {"event_statistic", events},
+        {"event_statistic", StatisticsOf(player)},
         {"tutorial_step", player.tutorialStep},
         {"progress_marker", player.progressMarker},
         {"clan_id", 0},

@@ -161,6 +161,18 @@ TEST_F(ServerCommands, AnUpgradeIsAnsweredBeforeItsProfileAndCostsItsPrice) {
     EXPECT_EQ(player->Ask(Request("QuestsTaskReward").Parameter("task_key", 106), "error")["status"], 250);
 }
 
+TEST(Profile, AKillOfAStreakIsAKill) {
+    using enum BattleEvent;
+    const Content content = Content::Load("server/data");
+    Player player;
+    player.battleEvents = {{Kill, 4}, {KillStreak2, 3}, {KillStreak3, 1}, {AssistStreak2, 5}};
+    const Json profile = ProfileOf(player, content, {});
+    std::map<BattleEvent, int> told;
+    for (const Json& entry : profile["event_statistic"]) told[entry["key"].get<BattleEvent>()] = entry["count"];
+    player.battleEvents[Kill] = 8;
+    EXPECT_EQ(told, player.battleEvents);
+}
+
 TEST(Quests, ATasksRewardIsToldBeforeTheLevelThatItBrings) {
     constexpr int WinOnce = 104;
     const Content content = Content::Load("server/data");
