@@ -159,12 +159,7 @@ void Commands::AddTurnCommands() {
         const std::string receipt = with.Text("receipt");
         Shop::Redeem(turn, receipt, with.Text("product"), _players.HasRedeemed(turn.player.id, receipt));
     });
-    add("PersonalOffers", [](Turn& turn, const Parameters&) {
-        constexpr int announcedFromLevel = 5;  // the client then greets the player with them
-        if (!turn.content.greets && turn.player.level >= announcedFromLevel)
-            return turn.Tell("PersonalOffers", Json::array());
-        Shop::TellPersonalOffers(turn);
-    });
+    add("PersonalOffers", [](Turn& turn, const Parameters&) { Shop::TellPersonalOffers(turn); });
     add("UserOpenChest",
         [](Turn& turn, const Parameters& with) { Chests::Open(turn, with.Integer("idx"), with.Integer("type")); });
     add("UserOpenFreeChest", [](Turn& turn, const Parameters& with) { Chests::OpenFree(turn, with.Integer("type")); });

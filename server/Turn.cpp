@@ -24,7 +24,9 @@ void Turn::TellProfile() {
 }
 
 const Json& Turn::Draw(const std::vector<Json>& chances) {
-    double rest = 100 * random.Next();
+    double rest = 0;
+    for (const Json& chance : chances) rest += chance["probability"].get<double>();
+    rest *= random.Next();
     for (const Json& chance : chances) {
         rest -= chance["probability"].get<double>();
         if (rest < 0) return chance;

@@ -42,7 +42,7 @@ public:
     /// The whole profile as it stands now; whoever changes balances or items ends with it.
     void TellProfile();
 
-    /// Draws by the authored chances.
+    /// Draws by the authored chances, also among a part of them.
     const Json& Draw(const std::vector<Json>& chances);
 
     std::vector<Json> messages;

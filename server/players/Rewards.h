@@ -4,8 +4,6 @@
 
 namespace Corvane::Falvora::Server {
 
-/// Why a reward comes: what the client's popup says.
-
 /// An item that is worth having once: all that he gets for another is some gold.
 bool HasAlready(const Turn& turn, const Json& reward);
 

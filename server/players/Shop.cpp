@@ -44,24 +44,37 @@ int BuyItem(Turn& turn, const Offer& offer, int aircraftId) {
     return AddBundle(turn, turn.content.bundles.at(offer.sells), aircraftId);
 }
 
-/// Chests and the wheel bring nothing that he has already.
-const Json& DrawNew(Turn& turn, const std::vector<Json>& chances) {
-    const bool isAllOwned = std::ranges::all_of(chances, [&](const Json& chance) { return HasAlready(turn, chance); });
-    while (true) {
-        if (const Json& won = turn.Draw(chances); isAllOwned || !HasAlready(turn, won)) return won;
-    }
+/// What he has isn't offered.
+bool IsMadeTo(const Turn& turn, const SpecialOffer& offer) {
+    const Player& player = turn.player;
+    return player.level >= offer.level && !player.boughtOffers.contains(offer.key) &&
+           std::ranges::none_of(offer.rewards, [&turn](const Json& reward) { return HasAlready(turn, reward); });
+}
+
+/// If there are fewer than before, he has got elsewhere what one of them sells, and the hub has to hear of it.
+std::ptrdiff_t CountOffers(const Turn& turn) {
+    return std::ranges::count_if(turn.content.specialOffers,
+                                 [&turn](const SpecialOffer& offer) { return IsMadeTo(turn, offer); });
+}
+
+/// From chests and the wheel comes what he hasn't got yet. Only who has all of it gets gold for a second one, and is
+/// told so.
+Json GrantOneOf(Turn& turn, const std::vector<Json>& chances) {
+    const auto offers = CountOffers(turn);
+    std::vector<Json> fresh = chances;
+    std::erase_if(fresh, [&turn](const Json& chance) { return HasAlready(turn, chance); });
+    Json won = turn.Draw(fresh.empty() ? chances : fresh);
+    if (fresh.empty()) won["compensation_hard"] = turn.content.duplicateHard;
+    Grant(turn, won);
+    if (CountOffers(turn) < offers) Shop::TellPersonalOffers(turn);
+    return won;
 }
 
 void TellContents(Turn& turn, const Chest& chest) {
-    const Json& won = DrawNew(turn, chest.contents);
-    Grant(turn, won);
+    const Json won = GrantOneOf(turn, chest.contents);
     AdvanceQuests(turn, chest.name == "TutorialChest" ? "OpenStandartChest" : "Open" + chest.name);
     turn.Tell("OpenChest", won);
     turn.TellProfile();
-}
-
-bool IsMadeTo(const Player& player, const SpecialOffer& offer) {
-    return player.level >= offer.level && !player.boughtOffers.contains(offer.key);
 }
 
 /// Nothing for a product that the catalogue lacks, or that isn't offered to him. A special offer ends with its
@@ -75,7 +88,7 @@ std::vector<Json> TakeProduct(Turn& turn, const std::string& product) {
         if (const auto pack = packs.find(entry["type"].get<int>()); pack != packs.end())
             return {Json{{"reward_type", pack->second}, {"value", value}, {"count", 1}}};
         const SpecialOffer& offer = *std::ranges::find(turn.content.specialOffers, value, &SpecialOffer::key);
-        if (!IsMadeTo(turn.player, offer)) return {};
+        if (!IsMadeTo(turn, offer)) return {};
         turn.player.boughtOffers.insert(value);
         return offer.rewards;
     }
@@ -105,6 +118,7 @@ void Shop::Buy(Turn& turn, int key, int meta) {
     if (byCount && (meta < 0 || meta > MostPointsAtOnce))
         throw Refusal(VessikError::CannotPurchase, "Nobody sells so many");
     const int count = byCount && meta > 0 ? meta : 1;
+    const auto specialOffers = CountOffers(turn);
     if (offer.lesson) UseUpTutorialOffer(player, offer);
     Pay(player, offer.currency, std::int64_t{offer.price} * count);
 
@@ -135,6 +149,7 @@ void Shop::Buy(Turn& turn, int key, int meta) {
                                {"opt_value", offer.amount},
                                {"required_key", 0},
                                {"created_item_id", created}});
+    if (CountOffers(turn) < specialOffers) TellPersonalOffers(turn);
 }
 
 void Shop::Redeem(Turn& turn, const std::string& receipt, const std::string& product, bool wasRedeemed) {
@@ -155,10 +170,11 @@ void Shop::Redeem(Turn& turn, const std::string& receipt, const std::string& pro
 }
 
 void Shop::TellPersonalOffers(Turn& turn) {
+    constexpr int announcedFromLevel = 5;  // the client then greets the player with them
+    const bool isSilent = !turn.content.greets && turn.player.level >= announcedFromLevel;
     Json offers = Json::array();
     for (const SpecialOffer& offer : turn.content.specialOffers) {
-        const auto isOwned = [&turn](const Json& reward) { return HasAlready(turn, reward); };
-        if (!IsMadeTo(turn.player, offer) || std::ranges::any_of(offer.rewards, isOwned)) continue;
+        if (isSilent || !IsMadeTo(turn, offer)) continue;
         offers.push_back(
             {{"key", offer.key}, {"reward", offer.rewards}, {"exp_date", (DayOf(turn.now) + 1) * SecondsPerDay}});
     }
@@ -211,9 +227,7 @@ void Roulette::Roll(Turn& turn) {
     if (turn.player.eventPoints < event.spinPrice)
         throw Refusal(VessikError::CannotPurchase, "Not enough event points");
     turn.player.eventPoints -= event.spinPrice;
-    const Json& won = DrawNew(turn, event.wheel);
-    Grant(turn, won);
-    turn.Tell("RouletteRoll", won);
+    turn.Tell("RouletteRoll", GrantOneOf(turn, event.wheel));
     turn.TellProfile();
 }
 

@@ -64,6 +64,27 @@ TEST_F(StoreTest, OnlyAnOfferThatIsMadeToHimIsGrantedAndCountsForTheBankQuest) {
     EXPECT_EQ(Profile().Soft(), credits) << "it has ended";
 }
 
+TEST_F(StoreTest, AnOfferEndsWhenHeBuysItsAircraftInTheShopAndCostsNothingAnyMore) {
+    constexpr int LanternKey = 1004;
+    options.startLevel = 3;
+    options.startMoney = 20000;
+    Enter();
+    AwaitServer();
+    const auto countCards = [this] {
+        return std::ranges::count_if(Find("Carousel").GetAllBelow<OfferWidget>(),
+                                     [](const OfferWidget* card) { return card->Object().IsActive(); });
+    };
+    ASSERT_EQ(countCards(), 4);
+    ASSERT_TRUE(BuyAircraft(LanternKey));
+    AwaitServer();
+    EXPECT_EQ(countCards(), 3);
+
+    const int gold = Profile().Hard();
+    ShowReceipt("a1", "offer_lantern");
+    EXPECT_FALSE(Profile().IsPayer()) << "he had paid before he heard of its end";
+    EXPECT_EQ(Profile().Hard(), gold);
+}
+
 TEST_F(StoreTest, AnOfferedWeaponsTagsAreListed) {
     Enter();
     auto& list = run->game.world.Instantiate<UIOfferItemDescription>(

@@ -6,6 +6,7 @@
 #include "server/players/Hangar.h"
 #include "server/players/Profile.h"
 #include "server/players/Quests.h"
+#include "server/players/Shop.h"
 #include "tests/server/LocalServer.h"
 
 namespace Corvane::Falvora::Server {
@@ -159,6 +160,23 @@ TEST_F(ServerCommands, AnUpgradeIsAnsweredBeforeItsProfileAndCostsItsPrice) {
     player->WaitFor("UpdateProfile");
     EXPECT_EQ(player->profile["counters"]["upgrade_points"][0]["count"], points - 5 + rewards[0]["count"].get<int>());
     EXPECT_EQ(player->Ask(Request("QuestsTaskReward").Parameter("task_key", 106), "error")["status"], 250);
+}
+
+TEST(Chests, BringWhatHeHasNotAndElseGoldOfWhichHeIsTold) {
+    Content content = Content::Load("server/data");
+    std::vector<Json>& contents = content.chests.at(content.freeChest).contents;
+    contents.erase(contents.begin(), contents.end() - 2);  // two paints are left
+    Random random;
+    Turn turn({}, {}, content, random, 0);
+    for (const int gold : {0, 0, content.duplicateHard}) {
+        turn.player.freeChestAt = 0;
+        turn.messages.clear();
+        Chests::OpenFree(turn, 0);
+        EXPECT_EQ(turn.messages.front()["action"], "OpenChest");
+        EXPECT_EQ(turn.messages.front()["data"].value("compensation_hard", 0), gold);
+        EXPECT_EQ(turn.player.hard, gold);
+    }
+    EXPECT_EQ(turn.player.items.size(), 2u);
 }
 
 TEST(Profile, AKillOfAStreakIsAKill) {

@@ -15,9 +15,18 @@ void UIPopupReward::Describe(Type<UIPopupReward>& type) {
     type.Fields<&Self::_rewardContent, &Self::_rewardReferenceItem, &Self::_confirmButton>();
 }
 
-void UIPopupReward::Setup(const std::shared_ptr<const PopupData>& data) {
-    Base::Setup(data);
-    if (!data->Rewards.empty()) SetupReward(data->Rewards, "");
+static bool IsCompensated(const std::shared_ptr<Reward>& reward) {
+    return reward->CompensationAmount > 0;
+}
+
+static RewardList WithCompensations(const RewardList& rewards) {
+    RewardList all;
+    for (auto& reward : rewards) {
+        all.push_back(reward);
+        if (IsCompensated(reward))
+            all.push_back(std::make_shared<Reward>(RewardType::Hard, 0, reward->CompensationAmount));
+    }
+    return all;
 }
 
 /// Each kind whose amounts can be added stands there once.
@@ -37,15 +46,22 @@ static RewardList MergeRewards(const RewardList& rewards) {
     return merged;
 }
 
+void UIPopupReward::Setup(const std::shared_ptr<const PopupData>& data) {
+    Base::Setup(data);
+    if (data->Rewards.empty()) return;
+    const bool hasSome = std::ranges::any_of(data->Rewards, IsCompensated);
+    SetupReward(data->Rewards, hasSome ? Translate("UIGoldForSecond") : "");
+}
+
 void UIPopupReward::SetupReward(const RewardList& rewardList, const std::string& message) {
     ClearRewards();
     _rewardReferenceItem->Object().SetActive(false);
     Write(_headerText, ToUpper(Translate("UIYouGotReward")));
     Write(_messageText, message);
-    for (auto& reward : MergeRewards(rewardList)) {
+    for (auto& reward : MergeRewards(WithCompensations(rewardList))) {
         auto& item =
             GetWorld().Instantiate<UIPopupRewardItem>(_rewardReferenceItem->Object(), {.parent = _rewardContent.Get()});
-        item.Setup(reward);
+        item.Setup(reward, IsCompensated(reward));
         item.Object().SetActive(true);
         _rewardItems.push_back(&item);
     }

@@ -5,7 +5,8 @@
 
 namespace Corvane::Falvora::UI {
 
-/// Shows what the player has just received. Amounts of one kind come together in one cell.
+/// Shows what the player has just received. Amounts of one kind come together in one cell. An item that he had already
+/// is faded, beside the gold that he gets for it.
 class UIPopupReward : public UIPopup {
 public:
     using Base = UIPopup;

@@ -324,7 +324,7 @@ void ChestPanel::MoveControllerOnOnRotationFinished() {
     ResetRoulette();
     SettleStrip();
     currentRewardItem->SelectItem(true);
-    ShowPrize(reward);
+    reward->CompensationAmount > 0 ? _rewardsManager->ShowReward(reward) : ShowPrize(reward);
     UpdateChestOffer();
 }
 
