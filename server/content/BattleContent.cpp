@@ -50,9 +50,15 @@ static VessikRoomType ModeNamed(const Field& name) {
 static void LoadMode(const Field& field, const std::set<int>& maps, Content& content) {
     field.AllowOnly(
         {"name", "level", "max_level", "maps", "teams", "players", "seconds", "win", "win_after", "scores"});
-    Mode mode{ModeNamed(field["name"]), field["level"].Integer(1),       {},
-              field["teams"].Flag(),    field["players"].Integer(1, 20), field["seconds"].Integer(30, 3600),
-              field["win"].Integer(1),  field.Integer("win_after", 0),   {}};
+    Mode mode{ModeNamed(field["name"]),
+              field["level"].Integer(1),
+              {},
+              field["teams"].Flag(),
+              field["players"].Integer(1, 20),
+              field["seconds"].Integer(30, 3600),
+              field["win"].Integer(1),
+              {}};
+    mode.secondsToWin = field.Integer("win_after", 0);
     for (const Field& map : field["maps"].List()) {
         if (!maps.contains(map.Integer())) map.Fail("is no map");
         mode.maps.push_back(map.Integer());

@@ -82,8 +82,8 @@ struct Mode {
     int players;  // 1: played alone, which takes no room here
     int seconds;
     int countToWin;
-    int secondsToWin;  // nobody can reach it sooner
     std::map<BattleEvent, int> scores;
+    int secondsToWin = 0;  // nobody has won sooner
 };
 
 struct Level {

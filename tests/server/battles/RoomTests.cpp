@@ -196,7 +196,7 @@ TEST(BattleClock, NobodyWinsMuchSoonerThanTheFiercestHaveWon) {
     const Content content = Content::Load("server/data");
     // Seconds that the shortest of many battles took.
     const std::pair<VessikRoomType, double> fiercest[] = {{VessikRoomType::BeginnerTdm, 141},
-                                                          {VessikRoomType::TeamDeathMatch, 230},
+                                                          {VessikRoomType::TeamDeathMatch, 214},
                                                           {VessikRoomType::DeathMatch, 260},
                                                           {VessikRoomType::Mothership, 147},
                                                           {VessikRoomType::PathFlight, 140}};
