@@ -100,7 +100,7 @@ TEST_F(RendererTest, CamerasLeaveOutLayersAndWhatIsTooFarForThem) {
 
     std::array<float, 32> distances;
     distances.fill(1000);
-    for (auto [distance, seen] : {std::pair{20.0f, 'r'}, {5.0f, 'b'}}) {
+    for (auto [distance, seen] : {std::pair{20.0f, 'r'}, {7.5f, '?'}, {5.0f, 'b'}}) {  // it fades before it goes
         distances[3] = distance;
         frame.views[0].layers = ~0u;
         frame.views[0].cullDistances = &distances;
