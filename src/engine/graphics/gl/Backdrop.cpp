@@ -66,8 +66,8 @@ std::vector<std::uint8_t> PaintCloudPattern() {
     return pixels;
 }
 
-/// Waves that run every way; red and green are their slope along x and y.
-/// Slopes of waves that run about one way. There are many on a large square, or one would see how it repeats.
+/// Waves that run about one way; red and green are their slope along x and y. There are many on a large square, or one
+/// would see how it repeats.
 GlTexture PaintWavePattern() {
     constexpr int Size = WavePictureSize, WaveCount = 24;
     constexpr float LongestWave = 5, ShortestWave = 22;  // how many of them cross the square
