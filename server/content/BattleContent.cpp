@@ -70,6 +70,9 @@ static void LoadMode(const Field& field, const std::set<int>& maps, Content& con
         mode.scores[event] = points.Integer();
         scores.push_back({{"event_key", event}, {"count", points.Integer()}});
     }
+    // In flight, clients show the badges of these events alone.
+    for (const auto& [event, rewards] : content.eventRewards)
+        if (!rewards.empty() && !mode.scores.contains(event)) scores.push_back({{"event_key", event}, {"count", 0}});
     // Clients show a card for each, and what is played alone has no room to lead to.
     if (mode.players > 1) {
         content.answers.game["game_types"].push_back({{"room_type", mode.type},

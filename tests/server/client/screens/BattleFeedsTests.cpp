@@ -98,6 +98,9 @@ TEST_F(BattleFeedsTest, BadgesQueueUpAndOutliveAHiddenDisplay) {
     Credit(PlayerId(), BattleEvent::FirstBlood);
     Fly(0.5f);
     EXPECT_TRUE(Read("Tokens").starts_with(Translate("Badges/FirstBlood"))) << Read("Tokens");
+    Credit(PlayerId(), BattleEvent::Kill);  // which pays, but no points
+    Fly(0.5f);
+    EXPECT_EQ(Read("Tokens"), Translate("Badges/Kill") + "|");
     Fly(2);
     EXPECT_EQ(shown(), 0u);
 }
