@@ -389,7 +389,7 @@ void Rooms::TakeEvent(int player, int source, int target, BattleEvent event) {
     // Those of the last moment were on their way when it ended: no fault of his.
     if (battle->state == BattleState::Over && event != BattleEvent::Survivor) return;
     if (battle->state == BattleState::Waiting || !battle->referee.Counts(event))
-        throw Refusal(VessikError::RoomEventNotAvailable, "This event doesn't count");
+        throw Refusal(VessikError::RoomEventNotAvailable, EnumToText(event) + " doesn't count");
     if (!battle->Find(source)) throw Refusal(VessikError::RoomEventUserAbsent, "Nobody here has this number");
     if (!battle->Find(target)) throw Refusal(VessikError::RoomEventTargetAbsent, "Nobody here has this number");
     const bool areRivals =
@@ -398,7 +398,7 @@ void Rooms::TakeEvent(int player, int source, int target, BattleEvent event) {
         event, source, target, player, areRivals, SpeaksFor(battle->id, player, source), battle->master == player};
     if (!battle->referee.Believes(report, _clock.Seconds())) {
         if (battle->Find(player)->wasRelieved) return;  // he may not have heard that others fly his pilots now
-        throw Refusal(VessikError::RoomEventNotAvailable, "You can't tell that");
+        throw Refusal(VessikError::RoomEventNotAvailable, "You can't tell of " + EnumToText(event));
     }
 
     if (battle->state == BattleState::Running) battle->Record(source, target, event);

@@ -127,9 +127,8 @@ void CheckBattle(const Content& content) {
         if (maps[index]["id"] != index + 1) Refuse("battle.json", "maps", "should be numbered from 1");
     }
     if (content.rating.empty()) Refuse("battle.json", "rating", "needs a cohort");
-    const std::size_t events = Kite::EnumValues<BattleEvent>().size();
-    if (content.eventRewards.size() != events)
-        Refuse("battle.json", "events", "should list all " + std::to_string(events));
+    for (const BattleEvent event : Kite::EnumValues<BattleEvent>())
+        if (!content.eventRewards.contains(event)) Refuse("battle.json", "events", "lack " + Kite::EnumToText(event));
     const int players = std::max_element(content.modes.begin(), content.modes.end(), [](const Mode& a, const Mode& b) {
                             return a.players < b.players;
                         })->players;

@@ -150,7 +150,7 @@ TEST_F(DynamicServerTest, TurnsMessagesIntoEventsOnceItsRecordsHaveChanged) {
          {"Room of 1 for 460, respawn 5"}},
         {"RoomEvent",
          R"({"event":11,"data":{"result":1,"stat":[{"user_id":500,"statistic":[[11,3],[11,9],[99,1],[4]],"rewards":[]}]}})",
-         {"Victory 3/49"}},
+         {"Victory 3/" + std::to_string(EnumValues<BattleEvent>().size())}},
         {"RoomEvent", R"({"event":14})", {"Thrown out"}},
         {"RoomEvent", R"({"event":25,"data":{"user_id":500,"event_key":11}})", {"Kill0"}},
         {"OpenChest", "{}", {}},

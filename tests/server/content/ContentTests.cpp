@@ -167,6 +167,7 @@ TEST(Content, ComplaintsNameFileAndField) {
          "upgrades.json: RadarRange: is in no upgrade group of Finch"},
         {"shop.json", R"("chance": 30)", R"("chance": 31)",
          "shop.json: chests[0].contents: has chances that don't add up to 100"},
+        {"battle.json", R"({ "name": "Death" },)", "", "battle.json: events: lack Death"},
         {"battle.json", R"("maps": [1,)", R"("maps": [99,)", "battle.json: modes[0].maps[0]: is no map"},
         {"game.json", R"("Cannon": "Hail 20")", R"("Cannon": "Spark")",
          "game.json: new_player.aircraft.slots.Cannon: doesn't fit this slot"},
