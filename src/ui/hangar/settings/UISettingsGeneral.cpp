@@ -80,7 +80,7 @@ void UISettingsGeneral::OnVerticalSyncSettingsChanged() {
 }
 
 void UISettingsGeneral::OnShowFPSSettingsChanged() {
-    GraphicSettings::SaveSettingValue(GraphicSettingsType::ShowFPS, _showFps->IsOn());
+    SaveAndApply(GraphicSettingsType::ShowFPS, _showFps->IsOn());
 }
 
 void UISettingsGeneral::OpenAgreements() {
