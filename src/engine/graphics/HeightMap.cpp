@@ -1,7 +1,6 @@
 #include "engine/graphics/HeightMap.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/Errors.h"
 #include "engine/graphics/Picture.h"

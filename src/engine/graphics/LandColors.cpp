@@ -1,7 +1,6 @@
 #include "engine/graphics/LandColors.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/Noise.h"
 

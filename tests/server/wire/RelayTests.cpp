@@ -218,11 +218,7 @@ TEST_F(BattleRelay, WhoComesLaterWaitsForNothingAndFindsRoom) {
 TEST_F(BattleRelay, APilotHasOneAircraftAtATime) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
-    for (Pilot* pilot : {&ada, &bob}) {
-        pilot->JoinBattle();
-        pilot->Link();
-        pilot->WaitFor(TaurelCommand::Welcome);
-    }
+    for (Pilot* pilot : {&ada, &bob}) pilot->Enter();
     const std::uint8_t first = bob.Emit(AircraftOf(bob.player.Id())), second = bob.Emit(AircraftOf(bob.player.Id()));
     EXPECT_EQ(ada.WaitFor(TaurelCommand::Destroyed).value().header.EntityId, first);
     bob.Send(TaurelCommand::Spawn, second);
