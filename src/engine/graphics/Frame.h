@@ -16,6 +16,8 @@
 
 namespace Kite {
 
+class HeightMap;
+
 /// One mesh at one place.
 struct MeshItem {
     const Mesh* mesh = nullptr;
@@ -62,6 +64,12 @@ struct WaterLook {
     Color deep{0.05f, 0.26f, 0.40f};
     float waves = 1;         // 0 a mirror
     float clearness = 0.6f;  // how well the ground can be seen from above
+};
+
+/// The ground, on which smoke lies. What is drawn of it are meshes.
+struct LandItem {
+    const HeightMap* heights;
+    Vector3 origin;
 };
 
 struct WaterItem {
@@ -133,6 +141,7 @@ struct Frame {
     std::vector<Ribbon> ribbons;
     std::vector<RibbonPoint> ribbonPoints;
     std::vector<FlareItem> flares;
+    std::vector<LandItem> lands;
     std::vector<WaterItem> waters;
     std::vector<const DrawList2D*> canvases;
 
@@ -149,6 +158,7 @@ struct Frame {
         ribbons.clear();
         ribbonPoints.clear();
         flares.clear();
+        lands.clear();
         waters.clear();
         canvases.clear();
     }

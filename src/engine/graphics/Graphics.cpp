@@ -23,14 +23,10 @@ namespace Kite {
 VisibleComponent::~VisibleComponent() = default;
 
 void VisibleComponent::OnEnable() {
-    Graphics& graphics = Graphics::Of(GetWorld());
-    graphics._visible.push_back(this);
-    if (auto* land = dynamic_cast<ILandSource*>(this)) graphics._lands.push_back({this, land});
+    Graphics::Of(GetWorld())._visible.push_back(this);
 }
 void VisibleComponent::OnDisable() {
-    Graphics& graphics = Graphics::Of(GetWorld());
-    std::erase(graphics._visible, this);
-    std::erase_if(graphics._lands, [this](const Graphics::ShownLand& land) { return land.shown == this; });
+    std::erase(Graphics::Of(GetWorld())._visible, this);
 }
 
 void PostProcessSettings::Describe(Type<PostProcessSettings>& type) {
@@ -115,13 +111,11 @@ void Graphics::KeepSmokeAboveGround() {
         const bool isBillow = sprite.shape == SpriteShape::Puff || sprite.shape == SpriteShape::Flame;
         if (!isBillow || sprite.facing != SpriteFacing::Camera) continue;
         const float radius = std::max(sprite.size.x, sprite.size.y) * 0.5f * FilledShare;
-        for (const ShownLand& land : _lands) {
-            const auto heights = land.source->GetLand();
-            if (!heights) continue;
-            const Vector3 place = sprite.position - land.shown->Object().Position();
-            const float above = place.y - heights->HeightAt(place.x, place.z);
+        for (const LandItem& land : _frame.lands) {
+            const Vector3 place = sprite.position - land.origin;
+            const float above = place.y - land.heights->HeightAt(place.x, place.z);
             if (above > radius * SteepSlope) continue;
-            const Vector3 normal = heights->NormalAt(place.x, place.z);
+            const Vector3 normal = land.heights->NormalAt(place.x, place.z);
             sprite.position += normal * liftOver(above * normal.y, radius);
         }
         sprite.position.y += liftOver(sprite.position.y - sea, radius);

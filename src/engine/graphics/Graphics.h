@@ -11,7 +11,6 @@ namespace Kite {
 
 class Camera;
 class Graphics;
-class ILandSource;
 class Renderer;
 class Window;
 
@@ -72,11 +71,6 @@ public:
     static void AddTypes();
 
 private:
-    struct ShownLand {
-        const VisibleComponent* shown;
-        const ILandSource* source;
-    };
-
     void Add(Camera& camera);
     void KeepSmokeAboveGround();
 
@@ -86,7 +80,6 @@ private:
     int _verticalSync = 1;  // as the window knows it
     bool _hasNewPicture = false;
     std::vector<VisibleComponent*> _visible;
-    std::vector<ShownLand> _lands;  // those of the visible that are land
     std::vector<Camera*> _cameras;
     Frame _frame;
 

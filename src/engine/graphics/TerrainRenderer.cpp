@@ -31,14 +31,16 @@ LandColors TerrainRenderer::Colors() const {
 }
 
 void TerrainRenderer::Show(Frame& frame) {
-    if (!_heights || !Graphics::Of(GetWorld()).GetRenderer()) return;  // nobody would see it
+    if (!_heights) return;
+    const Vector3 origin = Object().Position();
+    frame.lands.push_back({_heights.get(), origin});
+    if (!Graphics::Of(GetWorld()).GetRenderer()) return;  // nobody would see it
     if (_tiles.empty()) _tiles = CutLand(*_heights);
     // Metres beyond its range at which a mesh must be there, is built if there is time, and is let go.
     constexpr float Close = 100, Ahead = 500, Behind = 800;
     // Before its range ends, it takes the shape of the next over so many metres, then its colours.
     constexpr float Settling = 400, Changing = 200;
     const float ends[] = {0, _fullDetail, _fullDetail * 2, std::numeric_limits<float>::max()};
-    const Vector3 origin = Object().Position();
     const Matrix4 pose = glm::translate(Matrix4(1), origin);
     std::optional<LandColors> colors;
     for (LandTile& tile : _tiles) {
