@@ -20,8 +20,8 @@ public:
     virtual void RegisterEntityTemplateNames(const std::vector<std::string>& names) = 0;
     virtual EntityCreationData InstantiateLocal(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                                 const Quaternion& rotation) = 0;
-    /// False until the room has told of the participant to whom it belongs: that news comes on another line, which may
-    /// be slower.
+    /// False until the room has told of the participant to whom it belongs, and of what he brings: that news comes on
+    /// another line, which may be slower.
     virtual bool IsOwnerKnown(Taurel::MessageBuffer& initArguments) const = 0;
     virtual TaurelEntity* CreateRemoteEntity(Taurel::MessageBuffer& initArguments, const Vector3& position,
                                              const Quaternion& rotation) = 0;

@@ -96,14 +96,32 @@ Projectile& OnlineEntitiesCreator::CreateProjectile(int ownerId, std::shared_ptr
 
 // ---- building ----
 
+template <class Item>
+static std::shared_ptr<Item> FindItem(const ItemList<Item>& items, int itemId) {
+    const auto found = std::ranges::find(items, itemId, &Item::Id);
+    return found == items.end() ? nullptr : *found;
+}
+
+/// From a pilot, a gun on a deck, or on the ground.
+static std::shared_ptr<Weapon> FindWeapon(const BattleProfile& owner, int itemId) {
+    std::shared_ptr<Weapon> weapon = FindItem(owner.Weapons(), itemId);
+    if (!weapon) weapon = FindItem(owner.Structures(), itemId);
+    if (!weapon) weapon = FindItem(owner.AirDefences(), itemId);
+    return weapon;
+}
+
+/// Whoever comes back may bring other items than before.
+bool OnlineEntitiesCreator::IsOwnerKnown(Taurel::MessageBuffer& initArguments) const {
+    const Order order = Order::ReadFrom(initArguments);
+    const auto owner = _room.TryGetPlayer(order.ownerId);
+    if (!owner || order.IsServerEntity()) return owner != nullptr;
+    return FindItem(owner->Aircrafts(), order.itemId) || FindWeapon(*owner, order.itemId);
+}
+
 EntityCreationData OnlineEntitiesCreator::InstantiateLocal(Taurel::MessageBuffer& initArguments,
                                                            const Vector3& position, const Quaternion& rotation) {
     TaurelEntity& entity = CreateEntity(initArguments, false, {position, rotation});
     return {&entity.Object(), &entity};
-}
-
-bool OnlineEntitiesCreator::IsOwnerKnown(Taurel::MessageBuffer& initArguments) const {
-    return _room.TryGetPlayer(Order::ReadFrom(initArguments).ownerId) != nullptr;
 }
 
 TaurelEntity* OnlineEntitiesCreator::CreateRemoteEntity(Taurel::MessageBuffer& initArguments, const Vector3& position,
@@ -124,21 +142,14 @@ TaurelEntity& OnlineEntitiesCreator::CreateEntity(Taurel::MessageBuffer& initArg
 }
 
 template <class Item>
-static std::shared_ptr<Item> FindItem(const ItemList<Item>& items, int itemId) {
-    const auto found = std::ranges::find(items, itemId, &Item::Id);
-    return found == items.end() ? nullptr : *found;
-}
-
-template <class Item>
 static std::shared_ptr<Item> NeedItem(const ItemList<Item>& items, int itemId) {
     if (auto item = FindItem(items, itemId)) return item;
     throw ArgumentError("The user has no item " + std::to_string(itemId));
 }
 
 TaurelEntity& OnlineEntitiesCreator::BuildProjectile(const Order& order, const BattleProfile& owner, bool remote) {
-    std::shared_ptr<Weapon> weapon = FindItem(owner.Weapons(), order.itemId);
-    if (!weapon) weapon = FindItem(owner.Structures(), order.itemId);
-    if (!weapon) weapon = NeedItem(owner.AirDefences(), order.itemId);
+    const std::shared_ptr<Weapon> weapon = FindWeapon(owner, order.itemId);
+    if (!weapon) throw ArgumentError("The user has no weapon " + std::to_string(order.itemId));
     if (weapon->Behaviour() == ProjectileBehaviourType::Cannon) throw ArgumentError("A cannon has no projectiles");
 
     Projectile& projectile = CreateProjectile();

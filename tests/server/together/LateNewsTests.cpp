@@ -1,7 +1,9 @@
 #include "battle/modes/MothershipBattle.h"
+#include "data/GameServerInterfaces.h"
 #include "data/IStaticDataAccessor.h"
 #include "data/StaticGameConfig.h"
 #include "net/VessikAccess.h"
+#include "services/shop/ItemShopManager.h"
 #include "tests/server/FaultyLine.h"
 #include "tests/server/OnlineBattle.h"
 
@@ -38,6 +40,34 @@ TEST_F(LateNews, AnEnemyWhoComesBeforeHisNameIsSeenWithIt) {
     Play(0.5f);
     const auto place = [&](OnlineClient& client) { return client.UnitOf(eve.Id())->Object().Position(); };
     EXPECT_LT(Distance(place(bob), place(ada)), 50);
+    ExpectNoErrors();
+}
+
+TEST_F(LateNews, WhoComesBackWithAnotherAircraftIsSeenInIt) {
+    constexpr int AnvilKey = 1002;
+    options.startMoney = 100000;
+    OnlineClient &ada = AddClient(), &bob = AddClient(), &eve = AddClient();
+    auto& shop = eve.Service<ItemShopManager>();
+    auto& profile = eve.Service<PlayerProfile>();
+    shop.Buy(*shop.GetMerchandise<Aircraft>(AnvilKey));
+    ASSERT_TRUE(Await([&] { return profile.Aircrafts().size() == 2; }));
+    Server::FaultyLine& line = SlowDown(bob);
+    ASSERT_TRUE(Join({&ada, &bob, &eve}));
+
+    line.holdsAnswers = true;
+    eve.Room().QuitRoom();
+    ASSERT_TRUE(Await([&] { return eve.Shows(UiPanel::MainMenu); }));
+    const auto anvil = profile.Aircrafts().back();
+    const auto kit = profile.Kits().front();
+    eve.Service<IProfileManager>().SetSlotContent(kit->Id(), 0, anvil->Id());
+    ASSERT_TRUE(Await([&] { return kit->Aircraft == anvil; }));
+    eve.Room().SearchRandomGame(VessikRoomType::BeginnerTdm);
+    ASSERT_TRUE(Await([&] { return eve.Player() && ada.UnitOf(eve.Id()); }));
+    Play(1);
+
+    line.holdsAnswers = false;
+    ASSERT_TRUE(PlayUntil([&] { return bob.UnitOf(eve.Id()); }, 2));
+    EXPECT_EQ(bob.UnitOf(eve.Id())->AircraftData()->Profile()->Key(), AnvilKey);
     ExpectNoErrors();
 }
 
