@@ -135,6 +135,18 @@ TEST_F(CommandChannelTest, KeepsUpHoweverManyTextsCome) {
     EXPECT_TRUE(errors.empty());
 }
 
+TEST_F(CommandChannelTest, HearsAllThatHasComeDuringAPause) {
+    SignIn();
+    constexpr std::size_t Count = 3000;  // five times what the buffer holds
+    const std::string text = R"({"action":"News","data":")" + std::string(200, 'x') + "\"}";
+    for (std::size_t i = 0; i < Count; ++i) Answer(text);
+    EXPECT_TRUE(Frames([&] {
+        peer.Update();
+        return actions.size() == 1 + Count;
+    }));
+    EXPECT_TRUE(errors.empty());
+}
+
 TEST_F(CommandChannelTest, ReturnsByItselfHoweverOftenItWasMissedInAnOutage) {
     SignIn();
     const int port = listener.Port();

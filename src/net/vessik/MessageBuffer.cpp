@@ -22,10 +22,10 @@ std::string Header::ToString() const {
 
 MessageBuffer::MessageBuffer(TcpSocket& socket) : _socket(socket), _incoming(MAX_BUFFER_SIZE) {}
 
+/// What finds no room waits in the socket: a full buffer always has a whole frame to take out.
 std::size_t MessageBuffer::Receive() {
-    std::size_t available = std::size_t(_socket.Available());
+    std::size_t available = std::min(std::size_t(_socket.Available()), _incoming.size() - Buffered());
     if (available == 0) return 0;
-    if (Buffered() + available > _incoming.size()) throw InvalidOperationError("Incoming buffer overflow.");
     if (_end + available > _incoming.size()) {
         std::copy(_incoming.begin() + std::ptrdiff_t(_begin), _incoming.begin() + std::ptrdiff_t(_end),
                   _incoming.begin());

@@ -150,17 +150,6 @@ TEST_F(CommandFrames, TheLongestIsTakenAndALongerOneRefused) {
     EXPECT_EQ(NextText(), "next");
 }
 
-TEST_F(CommandFrames, MoreThanTheBufferHoldsIsAnError) {
-    // One frame is read for every three that arrive.
-    auto frame = FrameOfLength(10'000);
-    std::string failure;
-    for (int i = 0; i < 20 && failure.empty(); i++) {
-        for (int j = 0; j < 3; j++) Deliver(frame);
-        failure = Failure();
-    }
-    EXPECT_EQ(failure, "Incoming buffer overflow.");
-}
-
 TEST_F(CommandFrames, WhatCannotBeOpenedIsGoneAndTheNextOneReads) {
     ConnectionKey wrongKey{};
     ByteView sealed = writer.Write("secret", HeaderFlags::Encrypted, wrongKey);
