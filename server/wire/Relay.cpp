@@ -28,7 +28,8 @@ constexpr std::size_t MostFallen = 64;       // a map has half as many guns
 constexpr std::size_t LongestRequest = 107;  // what is sent back grows by the two ids
 /// All in a battle share 255 ids. Motherships, air defence and what they fire need some 30 of them.
 constexpr int MostOfMap = 100;
-constexpr std::size_t MostProjectiles = 40;  // of one pilot: rockets leave him seven a second and fly for four
+/// Of one pilot: the quickest launcher has 45 rockets in the air at once, and others follow before they are down.
+constexpr std::size_t MostProjectiles = 100;
 
 template <class Value>
 std::span<const std::uint8_t> RelayBytes(const Value& value) {

@@ -215,6 +215,16 @@ TEST_F(BattleRelay, WhoComesLaterWaitsForNothingAndFindsRoom) {
     }
 }
 
+TEST_F(BattleRelay, EveryRocketOfASalvoFlies) {
+    Start();
+    Pilot ada(Address(), "ada"), bob(Address(), "bob");
+    for (Pilot* pilot : {&ada, &bob}) pilot->Enter();
+    constexpr int Rockets = 70;  // of the quickest launcher and those that he fires next
+    for (int count = 0; count < Rockets; ++count)
+        ada.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(ada.player.Id(), 1));
+    EXPECT_FALSE(bob.WaitFor(TaurelCommand::Destroyed, 1));
+}
+
 TEST_F(BattleRelay, APilotHasOneAircraftAtATime) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
