@@ -22,7 +22,7 @@ constexpr double SignInLimit = 20;
 constexpr std::ptrdiff_t MostStrangers = 200;
 constexpr int CommandsPerUpdate = 2;  // from each, so that nobody waits long behind one who sends many
 
-/// A client holds 128 kB between two frames: more than it has surely taken must never be under way.
+/// A client takes in 128 kB at once. More is sent when it has surely taken that.
 constexpr double TakenAfter = 1;
 constexpr std::size_t MostUnderWay = 100000;
 constexpr std::size_t MostUntaken = 2 << 20;  // bytes that wait for one client
