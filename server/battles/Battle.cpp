@@ -172,7 +172,8 @@ bool Battle::IsDecided(double now) const {
     if (now >= finishAt) return true;
     return now - (finishAt - settings.seconds) >= settings.mode->secondsToWin &&
            std::any_of(participants.begin(), participants.end(), [this](const Participant& participant) {
-               return ScoreOfSide(participant) >= settings.mode->countToWin;
+               const bool canWin = settings.mode->teams || !participant.hasLeft;
+               return canWin && ScoreOfSide(participant) >= settings.mode->countToWin;
            });
 }
 

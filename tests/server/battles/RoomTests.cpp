@@ -209,6 +209,8 @@ TEST(BattleClock, NobodyWinsMuchSoonerThanTheFiercestHaveWon) {
         battle.Start(0);
         EXPECT_FALSE(battle.IsDecided(seconds / 3)) << Kite::EnumToText(type);
         EXPECT_TRUE(battle.IsDecided(seconds / 2)) << Kite::EnumToText(type) << ": people are quicker than our pilots";
+        battle.participants.front().hasLeft = true;
+        EXPECT_EQ(battle.IsDecided(seconds / 2), mode.teams) << Kite::EnumToText(type) << ": only a team keeps points";
     }
 }
 
