@@ -217,7 +217,7 @@ TEST_F(ChangeOfMaster, RacersStayOnTheirCourse) {
     Play(30, Coarse);
     second.isFrozen = false;
     ASSERT_TRUE(Join({&bob}, VessikRoomType::PathFlight));
-    Play(2, Coarse);
+    Play(4, Coarse);  // whoever was away for so long may take over again after 3 s
     for (auto [master, heir] : {std::pair(&first, &second), std::pair(&second, &bob)}) {
         const auto gates = NextGates(*master);
         master->Room().QuitRoom();
