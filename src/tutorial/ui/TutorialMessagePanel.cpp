@@ -92,15 +92,14 @@ std::string TutorialMessagePanel::ItemName(const std::string& argument) const {
 void TutorialMessagePanel::ShowMessageWithLocker(const std::string& localizationKey, Rect* targetButton,
                                                  const TutorialMaskData& maskData, const Arguments& formatArgs) {
     _isLocking = maskData.LockerActive;
-    _lockerContainer->SetActive(_isLocking);
     HideTutorialMarker();
     if (targetButton) {
         _mask = {true, targetButton, maskData};
         SetWindowSprite(maskData.SpriteName);
-        _markerContainer->Object().SetActive(true);
         if (_isLocking) HoldListOf(*targetButton);
         SetupMask();
     }
+    ShowPointer();
     AnimateMessage(localizationKey, formatArgs);
 }
 
@@ -143,14 +142,18 @@ bool TutorialMessagePanel::GivesWayToPopup() const {
     return _popups->AnyActivePopups() && !(_mask.Active && _mask.Target && _mask.Target->Object().GetAbove<UIPopup>());
 }
 
-void TutorialMessagePanel::OnFrame() {
-    bool givesWay = GivesWayToPopup();
+void TutorialMessagePanel::ShowPointer() {
+    const bool givesWay = GivesWayToPopup();
     _lockerContainer->SetActive(_isLocking && !givesWay);
     _markerContainer->Object().SetActive(_mask.Active && !givesWay);
+}
+
+void TutorialMessagePanel::OnFrame() {
+    ShowPointer();
     if (!_mask.Active) return;
     if (HasLostTarget()) return HidePointer();  // the player must not stay locked out
     SetupMask();
-    if (!givesWay) HandleBackKey();
+    if (!GivesWayToPopup()) HandleBackKey();
 }
 
 /// It presses the Back button where the player is shown that.

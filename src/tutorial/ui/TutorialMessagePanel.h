@@ -48,6 +48,7 @@ private:
         float HiddenSeconds = 0;
     };
 
+    void ShowPointer();
     void HidePointer();
     void SetWindowSprite(const std::string& name);
     void HoldListOf(Rect& button);

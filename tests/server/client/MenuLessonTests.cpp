@@ -25,10 +25,16 @@ protected:
     TutorialMessagePanel& Overlay() { return *run->Panels()->GetPanel<TutorialMessagePanel>(UiPanel::TutorialMessage); }
     std::string Advice() { return Overlay().Object().FindBelow("Advice")->Get<Text>()->GetText(); }
     Rect* ButtonWithId(const char* id) { return TutorialUtils::GetTargetButtonForTutorial(*run->Panels(), id); }
+    /// When this frame ends: then the next touch comes, before any component has its turn.
+    bool IsLockedNow(const char* id) {
+        auto& interface = UserInterface::Of(World::Current());
+        interface.OnLayout();
+        SceneObject* hit = interface.HitAt(ButtonWithId(id)->ScreenCenter());
+        return hit && hit->GetAbove<TutorialMessagePanel>();
+    }
     bool IsLocked(const char* id) {
         run->Wait(0.4f);
-        SceneObject* hit = UserInterface::Of(World::Current()).HitAt(ButtonWithId(id)->ScreenCenter());
-        return hit && hit->GetAbove<TutorialMessagePanel>();
+        return IsLockedNow(id);
     }
     /// Whether the server sells it.
     bool Buy(int offer) {
@@ -73,6 +79,8 @@ TEST_F(MenuLessonTest, TheLockerLetsOnlyTheShownButtonAndPopupsBeTouched) {
 
     run->Popups().ShowPopup({.Type = UiPanel::PopupReward});
     EXPECT_FALSE(IsLocked("popup_reward_confirm"));
+    point("main_menu_aircraft_position_1", true);
+    EXPECT_FALSE(IsLockedNow("popup_reward_confirm")) << "a press would be lost";
     run->PressBack();
     TutorialUtils::HideTutorialMarker();
     EXPECT_TRUE(IsLocked("main_menu_aircraft_position_1"));
