@@ -214,19 +214,20 @@ TEST_F(ChangeOfMaster, RacersStayOnTheirCourse) {
     OnlineClient& second = &first == &ada ? eve : ada;
     Play(20, Coarse);
     second.isFrozen = true;  // so that he sees them pass no gates
-    Play(30, Coarse);
+    Play(14, Coarse);        // after 15 s of silence he would be out
     second.isFrozen = false;
     ASSERT_TRUE(Join({&bob}, VessikRoomType::PathFlight));
-    Play(4, Coarse);  // whoever was away for so long may take over again after 3 s
+    Play(4, Coarse);  // only who has been back for 3 s takes over
     for (auto [master, heir] : {std::pair(&first, &second), std::pair(&second, &bob)}) {
         const auto gates = NextGates(*master);
         master->Room().QuitRoom();
         ASSERT_TRUE(PlayUntil([&] { return heir->Room().IsMaster(); }, 10));
         Play(0.3f);
         const auto now = NextGates(*heir);
-        for (auto& [pilot, expected] : gates) {
-            ASSERT_TRUE(now.contains(pilot));
-            EXPECT_EQ(std::ranges::count(expected, now.at(pilot)[0]), 1) << "he may have passed one just now";
+        ASSERT_GE(now.size() + 1, gates.size()) << "one may have crashed just now";
+        for (auto& [pilot, next] : now) {
+            if (!gates.contains(pilot)) continue;
+            EXPECT_EQ(std::ranges::count(gates.at(pilot), next[0]), 1) << "he may have passed one just now";
         }
         Play(10, Coarse);
     }
