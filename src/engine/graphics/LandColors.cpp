@@ -1,6 +1,7 @@
 #include "engine/graphics/LandColors.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Noise.h"
 
