@@ -219,15 +219,15 @@ TEST_F(ChangeOfMaster, RacersStayOnTheirCourse) {
     ASSERT_TRUE(Join({&bob}, VessikRoomType::PathFlight));
     Play(4, Coarse);  // only who has been back for 3 s takes over
     for (auto [master, heir] : {std::pair(&first, &second), std::pair(&second, &bob)}) {
+        for (OnlineClient* client : {master, heir}) MakeImmortal(*client);  // nobody crashes just now
         const auto gates = NextGates(*master);
         master->Room().QuitRoom();
         ASSERT_TRUE(PlayUntil([&] { return heir->Room().IsMaster(); }, 10));
         Play(0.3f);
         const auto now = NextGates(*heir);
-        ASSERT_GE(now.size() + 1, gates.size()) << "one may have crashed just now";
-        for (auto& [pilot, next] : now) {
-            if (!gates.contains(pilot)) continue;
-            EXPECT_EQ(std::ranges::count(gates.at(pilot), next[0]), 1) << "he may have passed one just now";
+        for (auto& [pilot, expected] : gates) {
+            ASSERT_TRUE(now.contains(pilot));
+            EXPECT_EQ(std::ranges::count(expected, now.at(pilot)[0]), 1) << "he may have passed one just now";
         }
         Play(10, Coarse);
     }
