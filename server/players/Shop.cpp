@@ -21,12 +21,20 @@ void Pay(Player& player, Currency currency, std::int64_t price) {
 }
 
 /// Its lesson is completed with it: a game that ends before it can say so must not ask for the same purchase again.
-void UseUpTutorialOffer(Player& player, const Offer& offer) {
-    const bool isPast = Lesson{player.tutorialStep, player.progressMarker} > *offer.lesson;
-    if (isPast || !player.tutorialOffers.insert(offer.key).second)
+/// False if he has bought it: the answer was lost with the line, and without one the lesson can't go on.
+bool UseUpTutorialOffer(Player& player, const Offer& offer) {
+    if (Lesson{player.tutorialStep, player.progressMarker} > *offer.lesson)
         throw Refusal(VessikError::CannotPurchase, "This offer is over");
     player.tutorialStep = offer.lesson->id;
     player.progressMarker = offer.lesson->step;
+    return player.tutorialOffers.insert(offer.key).second;
+}
+
+int FindNewest(const Player& player, int key) {
+    int newest = 0;
+    for (const auto& [id, item] : player.items)
+        if (item.key == key) newest = std::max(newest, id);
+    return newest;
 }
 
 int BuyItem(Turn& turn, const Offer& offer, int aircraftId) {
@@ -119,13 +127,13 @@ void Shop::Buy(Turn& turn, int key, int meta) {
         throw Refusal(VessikError::CannotPurchase, "Nobody sells so many");
     const int count = byCount && meta > 0 ? meta : 1;
     const auto specialOffers = CountOffers(turn);
-    if (offer.lesson) UseUpTutorialOffer(player, offer);
-    Pay(player, offer.currency, std::int64_t{offer.price} * count);
+    const bool isPaid = offer.lesson && !UseUpTutorialOffer(player, offer);
+    if (!isPaid) Pay(player, offer.currency, std::int64_t{offer.price} * count);
 
     int created = 0;
     switch (offer.kind) {
         case Offer::Kind::Item:
-            created = BuyItem(turn, offer, meta);
+            created = isPaid ? FindNewest(player, offer.sells) : BuyItem(turn, offer, meta);
             break;
         case Offer::Kind::Chest:
             player.chests.push_back(offer.sells);

@@ -107,6 +107,7 @@ void TutorialMessagePanel::HideTutorialMarker() {
     _markerContainer->Object().SetActive(false);
     _maskRect->SetSize(Vector2(0));
     _mask.Active = false;
+    _mask.HiddenSeconds = 0;
     if (_heldList) _heldList->SetEnabled(true);
     _heldList = nullptr;
 }
@@ -150,8 +151,9 @@ void TutorialMessagePanel::ShowPointer() {
 
 void TutorialMessagePanel::OnFrame() {
     ShowPointer();
-    if (!_mask.Active) return;
+    if (!_mask.Active && !_isLocking) return;
     if (HasLostTarget()) return HidePointer();  // the player must not stay locked out
+    if (!_mask.Active) return;
     SetupMask();
     if (!GivesWayToPopup()) HandleBackKey();
 }
@@ -164,11 +166,13 @@ void TutorialMessagePanel::HandleBackKey() {
         _mask.Target->Get<Button>()->Click();
 }
 
-/// Its list was made anew, or its panel has closed and the script has nothing to say to that.
+/// Its list was made anew, or its panel has closed and the script has nothing to say to that. Or the script has closed
+/// the window until the server answers, and that is gone.
 bool TutorialMessagePanel::HasLostTarget() {
     constexpr float Patience = 3;  // seconds
-    if (!_mask.Target) return true;
-    _mask.HiddenSeconds = _mask.Target->Object().IsActive() ? 0 : _mask.HiddenSeconds + Time::UnscaledDelta();
+    if (_mask.Active && !_mask.Target) return true;
+    const bool isShown = _mask.Active && _mask.Target->Object().IsActive();
+    _mask.HiddenSeconds = isShown ? 0 : _mask.HiddenSeconds + Time::UnscaledDelta();
     return _mask.HiddenSeconds > Patience;
 }
 

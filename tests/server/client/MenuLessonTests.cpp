@@ -39,7 +39,7 @@ protected:
     /// Whether the server sells it.
     bool Buy(int offer) {
         int money = Profile().Soft();
-        bool isAnswered = false;
+        isAnswered = false;
         Tracked listener;
         Get<DynamicServer>().OnShopPurchase.Subscribe(&listener, [&](auto&) { isAnswered = true; });
         Get<ItemShopManager>().BuyOffer(*Get<ItemShopManager>().GetOfferById(offer));
@@ -47,6 +47,8 @@ protected:
         while (run->Popups().AnyActivePopups()) run->PressBack();
         return Profile().Soft() < money;
     }
+
+    bool isAnswered = false;  // the last purchase
 };
 
 }  // namespace
@@ -84,6 +86,8 @@ TEST_F(MenuLessonTest, TheLockerLetsOnlyTheShownButtonAndPopupsBeTouched) {
     run->PressBack();
     TutorialUtils::HideTutorialMarker();
     EXPECT_TRUE(IsLocked("main_menu_aircraft_position_1"));
+    run->Wait(3);
+    EXPECT_FALSE(IsLocked("main_menu_fight")) << "the server's answer doesn't come";
     point("new_slot", false);
     EXPECT_FALSE(IsLocked("main_menu_fight"));
 
@@ -161,8 +165,10 @@ TEST_F(MenuLessonTest, TheTutorialsOffersAreSoldOnceAndNotAfterTheirLesson) {
     EXPECT_TRUE(Buy(CheapAnvil));
     EXPECT_EQ(Profile().TutorialProgressMarker(), 6) << "the purchase completes its lesson";
     EXPECT_FALSE(Buy(CheapAnvil));
+    EXPECT_TRUE(isAnswered) << "he presses again since the first answer was lost";
     Get<IProfileManager>().SendProgressMarker(8);
     EXPECT_FALSE(Buy(CheapLance));
+    EXPECT_FALSE(isAnswered);
 }
 
 }  // namespace Corvane::Falvora

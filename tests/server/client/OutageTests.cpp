@@ -2,6 +2,7 @@
 #include "engine/keeping/Localization.h"
 #include "net/VessikAccess.h"
 #include "tests/server/OnlineBattle.h"
+#include "ui/framework/loading/ScreenFade.h"
 
 namespace Corvane::Falvora {
 namespace {
@@ -88,6 +89,7 @@ TEST_F(Outage, CostsOneMessageAndNobodyIsLockedOut) {
         ada.Room().QuitRoom();
         ASSERT_TRUE(Await([&] { return !ada.IsInBattle() && ada.Panels(); }));
         Play(1);
+        EXPECT_FALSE(ada.Service<ScreenFade>().Object().IsActive()) << "the hub isn't left in the dark";
     }
 }
 

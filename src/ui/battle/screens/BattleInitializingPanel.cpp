@@ -28,7 +28,17 @@ void BattleInitializingPanel::OnStart() {
 /// Who waits for other players, or for a server, should see why, and the way out.
 Routine BattleInitializingPanel::UncoverIfItLasts() {
     co_await RealSeconds(LONGEST_DARKNESS);
+    Uncover();
+}
+
+void BattleInitializingPanel::Uncover() {
+    _isDark = false;
     _screenFade->FadeOut(UiConstants::FadeSpeed());
+}
+
+/// Who is sent back to the hub at once, since the server or his battle is gone, has to see it.
+void BattleInitializingPanel::OnDestroy() {
+    if (_isDark) Uncover();
 }
 
 /// The services of a battle that is over may never get ready.
@@ -40,7 +50,7 @@ void BattleInitializingPanel::StartGame() {
     if (std::exchange(_isGameStarted, true)) return;
     StopRoutines();
     _timeManager->StartTimer(TimerId::SceneInitialized);
-    _screenFade->FadeOut(UiConstants::FadeSpeed());
+    Uncover();
     _stateManager->ChangeState(UiPanel::Observer);
 }
 

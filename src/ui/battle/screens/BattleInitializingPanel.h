@@ -22,15 +22,17 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
+    void OnDestroy() override;
 
 private:
     static constexpr float LONGEST_DARKNESS = 0.5f;  // seconds
 
     Routine UncoverIfItLasts();
+    void Uncover();
 
     std::vector<Initializable*> _battleServices;  // each needs those before it
     RoomManager* _roomManager = nullptr;
-    bool _isGameStarted = false;
+    bool _isGameStarted = false, _isDark = true;
 };
 
 }  // namespace Corvane::Falvora::UI

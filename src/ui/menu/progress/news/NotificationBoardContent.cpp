@@ -57,6 +57,14 @@ void NotificationBoardContent::TakeReward() {
     if (!_entry || std::exchange(_isTaking, true)) return;
     _service->TakeReward(_entry->Id);
     _service->LoadFullNotification(_entry->Id);
+    StartRoutine(AllowAnotherTry());
+}
+
+/// The answer may be lost with the line.
+Routine NotificationBoardContent::AllowAnotherTry() {
+    constexpr float RetryInterval = 5;  // seconds
+    co_await Seconds(RetryInterval);
+    _isTaking = false;
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -26,6 +26,7 @@ public:
 
 private:
     void OnContentReceived(const NotificationBoardService::EntryRef& entry);
+    Routine AllowAnotherTry();
 
     Ref<Text> _title, _date, _text;
     Ref<SceneObject> _rewardsSection, _rewardsContainer, _takeButton, _takenPlaceholder;
@@ -33,7 +34,7 @@ private:
     Ref<UIPopupRewardItem> _rewardTemplate;
 
     NotificationBoardService::EntryRef _entry;
-    bool _isTaking = false;  // until the entry comes back
+    bool _isTaking = false;  // until the entry comes back, or could have
     NotificationBoardService* _service = nullptr;
 };
 

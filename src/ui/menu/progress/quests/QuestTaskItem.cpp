@@ -13,6 +13,7 @@
 namespace Corvane::Falvora::UI {
 
 static constexpr float ClaimedAlpha = 0.3f;
+static constexpr float CLAIM_RETRY_INTERVAL = 5;  // seconds
 
 void QuestTaskItem::Describe(Type<QuestTaskItem>& type) {
     using Self = QuestTaskItem;
@@ -84,6 +85,8 @@ Routine QuestTaskItem::Claim() {
     _onClaimReward();
     _questService->GetTaskReward(_task->Key);
     ResolveClaim();
+    co_await Seconds(CLAIM_RETRY_INTERVAL);  // the answer may be lost with the line
+    _canClaim = true;
 }
 
 void QuestTaskItem::ResolveClaim() {
