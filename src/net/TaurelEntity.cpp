@@ -125,9 +125,11 @@ void TaurelEntity::UpdateState(Taurel::MessageBuffer& message, float) {
     }
 
     // The object is shown late on purpose: at this speed, tens of metres behind what has just arrived. So it is
-    // compared with what it should have reached by now.
+    // compared with what it should have reached in the last frame, when it was placed. While it hurries after its
+    // states, that is no more than it has.
     bool isFirst = _history->Count() == 0;
-    _hangupValidator.AddRemoteState(isFirst ? state.Position : PositionAt(NeedService().BattleTime() - _shownLag));
+    float placed = std::min(NeedService().BattleTime() - Time::UnscaledDelta() - _shownLag, _currentRenderingTime);
+    _hangupValidator.AddRemoteState(isFirst ? state.Position : PositionAt(placed));
     _hangupValidator.AddLocalState(_taurelTransform->NetPosition());
     if (!_hangupValidator.Validate()) {
         ResetRemotePositioning();
@@ -207,6 +209,8 @@ void TaurelEntity::UpdateRemoteEntity(float currentTime) {
     float newTime = CalculateNewRenderingTime(oldTime, currentTime - _shownLag);
     float cap = Newest().Time + EXTRAPOLATION_SECONDS;
     if (newTime >= cap) newTime = oldTime < cap ? CalculateNewRenderingTime(oldTime, cap) : cap;
+    // A single state doesn't tell where it is going. If time went on, the object would leap there with the next.
+    if (_history->Count() == 1) newTime = Newest().Time;
     _currentRenderingTime = newTime;
 
     SpatialState shown = Newest().Time < newTime ? Extrapolate() : Interpolate();

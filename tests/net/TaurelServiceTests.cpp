@@ -252,6 +252,7 @@ TEST_F(BattleServiceTest, AnothersObjectGlidesAlongItsStatesAndSoonStopsWithoutT
         if (frame % 7 == 0 && !isLost) tell(time, newest = Speed * (time - 12));
         if (frame == 200) tell(time - 1, -5000);  // overtaken
         world.Frame(Frame);
+        ASSERT_LT(shown() - before, 2 * Speed * Frame) << "frame " << frame;
         if (frame > 100) ASSERT_NEAR(shown() - before, Speed * Frame, 0.25f * Speed * Frame) << "frame " << frame;
     }
     world.Frames(64, Frame);
@@ -265,6 +266,28 @@ TEST_F(BattleServiceTest, AnothersObjectGlidesAlongItsStatesAndSoonStopsWithoutT
     EXPECT_GT(shown(), newest);
     tell(service.BattleTime(), -700);
     EXPECT_EQ(shown(), -700);
+}
+
+TEST_F(BattleServiceTest, AFastObjectNeverLeapsOnASlowMachine) {
+    constexpr float Speed = 600, Frame = 1.0f / 20;
+    struct : IUpdatable, Tracked {
+        std::function<void()> tell = [] {};
+        void Update(float) override { tell(); }
+    } link;
+    updater.StartUpdate(&link);  // states arrive after the time has moved on, and before the objects have
+    Join();
+    Answer(TaurelCommand::Emitted, 5, Announcement(Other, Other, {}));
+    TaurelEntity& entity = *service.GetEntity(5);
+    for (int frame = 0; frame < 200; ++frame) {
+        link.tell = [&] {
+            const float time = service.BattleTime() - 0.1f;
+            if (frame % 2 == 0) Tell(entity, time, Speed * (time - 12));
+        };
+        const float before = entity.Object().Position().z;
+        world.Frame(Frame);
+        const float way = entity.Object().Position().z - before;
+        if (frame > 20) ASSERT_NEAR(way, Speed * Frame, 0.25f * Speed * Frame) << "frame " << frame;
+    }
 }
 
 TEST_F(BattleServiceTest, AnothersObjectNeverTurnsBackWhenItsWriterHasPaused) {

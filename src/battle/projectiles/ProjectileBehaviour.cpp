@@ -40,8 +40,7 @@ void ProjectileBehaviour::OnStart() {
     if (const ProjectileDollDataHolder* model = _projectile->DataHolder(); model && model->Collider())
         model->Collider()->SetEnabled(true);
     const Unit* owner = _projectile->Owner();
-    if (const RigidBody* carrier = owner ? owner->Get<RigidBody>() : nullptr)
-        _rigidbody->SetVelocity(carrier->Velocity());
+    if (const RigidBody* carrier = owner ? owner->Get<RigidBody>() : nullptr) _rigidbody->SetOffFrom(*carrier);
 }
 
 // ---- flying ----

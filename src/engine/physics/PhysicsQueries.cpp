@@ -259,6 +259,7 @@ void Physics::BringFastBodiesToTheirHits() {
         for (const Collider* part : body->_solids) {
             const btVector3 start = PhysicsInternals::PoseOf(*part).getOrigin();
             VisitNear(*part, start, start + way, [&](const btCollisionObject& object, Collider& other) {
+                if (other._body && other._body->_isReporting) return;  // it stops nobody
                 // Two that both look ahead are brought together half way; anything else is met where it is.
                 const btVector3 itsWay = isLookingAhead(other._body)
                                              ? ToBullet(other._body->_velocityBefore * _lastStep)

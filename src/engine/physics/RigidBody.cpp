@@ -218,6 +218,15 @@ Vector3 RigidBody::Velocity() const {
     return FromBullet(_body->getLinearVelocity());
 }
 
+void RigidBody::SetOffFrom(const RigidBody& carrier) {
+    Follow();
+    const Vector3 ahead = carrier.CurrentPose().position - carrier.Object().Position();  // of what is shown
+    _pose.position = Object().Position() + ahead;
+    _poseBefore.position = _pose.position - (carrier._pose.position - carrier._poseBefore.position);
+    Place();
+    SetVelocity(carrier.Velocity());
+}
+
 void RigidBody::SetVelocity(const Vector3& velocity) {
     if (IsAllowedForBody(IsFinite(velocity), "velocity")) _body->setLinearVelocity(ToBullet(velocity));
 }

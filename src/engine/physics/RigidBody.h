@@ -33,6 +33,9 @@ public:
     void SetPosition(const Vector3& position);
     void SetRotation(const Quaternion& rotation);
 
+    /// Flies on as fast as the body on which it has ridden, from where it is shown beside that.
+    void SetOffFrom(const RigidBody& carrier);
+
     Vector3 Velocity() const;  // of the centre of mass
     void SetVelocity(const Vector3& velocity);
     Vector3 AngularVelocity() const;  // radians a second, in the world's axes

@@ -80,6 +80,20 @@ TEST_F(Projectiles, AMissileThatHasNotLeftTheRailGoesWithItsAircraft) {
     EXPECT_TRUE(context.Resolve<ProjectileAggregator>().Projectiles().empty());
 }
 
+TEST_F(Projectiles, AMissileLeavesItsRailWithoutFallingBehind) {
+    constexpr float Speed = 250;
+    missile->Speed.Value = {Speed};
+    const auto ahead = [&](const Projectile& of) { return of.Object().Position().z - player.Object().Position().z; };
+    float onRail = 0;
+    Arm().OnShootMissileEvent.Subscribe(&units(), [&](Projectile& launched) { onRail = ahead(launched); });
+    auto& body = *player.Get<RigidBody>();
+    body.SetKinematic(false);
+    body.SetUsesGravity(false);
+    body.SetVelocity({0, 0, Speed});
+    world.Frames(3);
+    EXPECT_NEAR(ahead(*Launch()), onRail, 0.1f);
+}
+
 TEST_F(Projectiles, ALauncherTakesItsLocksInTurnAndReloadsNoMoreThanItHas) {
     missile->LockCount.Value = {2};
     missile->ReloadPeriod.Value = {2};

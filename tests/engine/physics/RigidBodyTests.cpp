@@ -172,6 +172,16 @@ TEST_F(RigidBodies, AProjectileIsToldWhereItHitAndFliesOn) {
     EXPECT_NEAR(body.Position().z, 48, 0.01f);
 }
 
+/// An aircraft leapt ahead when it fired a missile.
+TEST_F(RigidBodies, AProjectileInItsWayNeitherStopsABodyNorHurriesIt) {
+    MakeUnit({0, 0, 6}, Vector3(0.2f)).Get<RigidBody>()->SetReporting(true);
+    RigidBody& aircraft = *MakeUnit(ZeroVector).Get<RigidBody>();
+    aircraft.SetContinuous(true);
+    aircraft.SetVelocity({0, 0, 200});
+    world.Frames(3);
+    EXPECT_NEAR(aircraft.Position().z, 12, 0.01f);
+}
+
 TEST_F(RigidBodies, ABodyAddedLaterTakesTheCollidersBelowIt) {
     SceneObject& unit = world.Create("Unit");
     auto& hull = world.Create("Model", &unit).Add<BoxCollider>();
@@ -302,6 +312,21 @@ TEST_F(RigidBodyMotion, IsShownOnTheWayBetweenTwoStepsButNotAfterATeleport) {
     ExpectAt(body.Object().Position(), {0, 500, 0});
     world.Frame(0.024f);
     ExpectAt(body.Object().Position(), {1, 500, 0}, 1e-3f);
+}
+
+TEST_F(RigidBodyMotion, WhatSetsOffFromAnotherIsShownBesideItAtOnce) {
+    body.SetUsesGravity(false);
+    body.SetVelocity({100, 0, 0});
+    world.Frame();
+    world.Frame(0.005f);
+    auto& rider = world.Create("Rider").Add<RigidBody>();
+    rider.SetUsesGravity(false);
+    rider.SetPosition(body.Object().Position() + Vector3(0, -2, 0));
+    rider.SetOffFrom(body);
+    for (int i = 0; i < 6; i++) {
+        ExpectAt(rider.Object().Position(), body.Object().Position() + Vector3(0, -2, 0), 1e-3f);
+        world.Frame(0.006f);
+    }
 }
 
 TEST_F(RigidBodyMotion, StandsStillToTheLastBitWhenNothingMovesIt) {
