@@ -279,6 +279,7 @@ void Renderer::Parts::DrawFlares(const Frame& frame, const ViewItem& view, const
             }
         }
         if (!flare.isAsked) {
+            sprites.DrawSpots();  // what the lights before this one show isn't part of the question
             float depth = item.isFarAway ? 0.99999f : place.z - 0.0001f;
             sprites.AddSpot(Vector2(place), Vector2(ProbeSize / view.camera.aspect, ProbeSize), 0, SpriteShape::Disc,
                             {0, 0, 0, 0}, depth);

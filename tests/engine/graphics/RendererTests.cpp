@@ -418,6 +418,37 @@ TEST_F(RendererTest, ALineWithALeastWidthIsSeenFromAfar) {
     EXPECT_GT(lookAtLine(0.1f), 0.8f);
 }
 
+/// The sun was a bare disc whenever a missile was in view.
+TEST_F(RendererTest, ALightKeepsItsGlareBesideAnother) {
+    const float slope = std::tan(view.camera.fieldOfView / DegreesPerRadian / 2);
+    const Vector3 middleOfPixel{slope * view.camera.aspect / Width, slope / Height, 1};
+    frame.seconds = 1;
+    frame.flares = {{.id = 1, .position = middleOfPixel, .isFarAway = true, .color = {1, 1, 1, 1}},
+                    {.id = 2, .position = {8, 0, 0}, .color = {1, 1, 1, 1}}};
+    for (int i = 0; i < 4; ++i) Draw();  // the card tells late what it sees
+    for (int i = 0; i < 4; ++i) {
+        Draw();
+        EXPECT_GT(picture->Pixel(Width / 2, Height / 2).r, 0.4f);
+    }
+}
+
+/// As does that of the own wing in a steep turn, or of a decoy.
+TEST_F(RendererTest, ATrailThatPassesTheCameraFadesBeforeItIsCutOff) {
+    view.camera.nearPlane = 2;
+    const Vector3& eye = view.camera.position;
+    frame.ribbonPoints = {{eye + Vector3(1, 0, 40), 1, 0xff0000ff}, {eye + Vector3(1, 0, -40), 1, 0xff0000ff}};
+    frame.ribbons = {{0, 2}};
+    Draw();
+    float strongest = 0, steepest = 0;
+    for (int x = Width / 2; x + 1 < Width; ++x) {
+        const float red = picture->Pixel(x, Height / 2).r;
+        strongest = std::max(strongest, red);
+        steepest = std::max(steepest, red - picture->Pixel(x + 1, Height / 2).r);
+    }
+    EXPECT_GT(strongest, 0.5f);
+    EXPECT_LT(steepest, 0.25f);
+}
+
 TEST_F(RendererTest, ATrailMeetsOtherSmokeWithoutStraightEdges) {
     const auto addTrail = [&](Vector3 from, Vector3 to, std::uint32_t rgba, float drift) {
         constexpr int Pieces = 48;

@@ -62,6 +62,16 @@ std::uint32_t LayerColor(std::uint32_t rgba, float share) {
     return result;
 }
 
+/// Between two blended colours, and so much of that.
+std::uint32_t MixColors(std::uint32_t from, std::uint32_t to, float share, float strength) {
+    std::uint32_t result = 0;
+    for (int shift = 0; shift < 32; shift += 8) {
+        const float part = Lerp(float(from >> shift & 255), float(to >> shift & 255), share);
+        result |= std::uint32_t(part * strength + 0.5f) << shift;
+    }
+    return result;
+}
+
 }  // namespace
 
 SpritePainter::SpritePainter()
@@ -164,18 +174,37 @@ SpritePainter::Edge SpritePainter::CutRibbon(const Ribbon& ribbon, const RibbonP
     if (Dot(side, last.right - last.left) < 0) side = -side;  // or it is twisted
     const std::uint32_t rgba =
         BlendedSpriteColor(point.rgba, fade, ribbon.isAdditive, Vector3(scene.fogColor), FogAmount(scene, far, way.y));
-    const float layer = std::log2(std::max(Dot(way, view.camera.rotation * Axis::Forward), 1.0f)) * LayersToDoubleDepth;
-    return {point.position - side, point.position + side, rgba, layer};
+    return {point.position - side, point.position + side, rgba, Dot(way, view.camera.rotation * Axis::Forward)};
+}
+
+/// The camera sees nothing closer than `nearest`. A piece that is cut off there has faded away on the last few metres,
+/// else one would see it end with a straight edge.
+void SpritePainter::FadeRibbonPiece(const Edge& from, const Edge& to, float nearest) {
+    const float whole = nearest * 2;
+    if (from.depth > to.depth) return FadeRibbonPiece(to, from, nearest);
+    if (from.depth >= whole) return AddRibbonPiece(from, to);
+    if (to.depth <= nearest) return;
+    const auto cutAt = [&](float depth) -> Edge {
+        const float share = Clamp01((depth - from.depth) / std::max(to.depth - from.depth, 1e-6f));
+        const float there = Lerp(from.depth, to.depth, share);
+        const std::uint32_t rgba = MixColors(from.rgba, to.rgba, share, Clamp01(there / nearest - 1));
+        return {Lerp(from.left, to.left, share), Lerp(from.right, to.right, share), rgba, there};
+    };
+    const Edge middle = cutAt(whole);
+    AddRibbonPiece(cutAt(nearest), middle);
+    if (to.depth > whole) AddRibbonPiece(middle, to);
 }
 
 void SpritePainter::AddRibbonPiece(const Edge& from, const Edge& to) {
     if (!from.rgba && !to.rgba) return;
-    const auto [nearest, farthest] = std::minmax(from.layer, to.layer);
+    const auto layerOf = [](const Edge& edge) { return std::log2(std::max(edge.depth, 1.0f)) * LayersToDoubleDepth; };
+    const float layers[] = {layerOf(from), layerOf(to)};
+    const auto [nearest, farthest] = std::minmax(layers[0], layers[1]);
     for (float layer = std::floor(nearest); layer < farthest + 1; ++layer) {
         _pieces.push_back({std::exp2(layer / LayersToDoubleDepth), std::uint32_t(_edges.size()), true});
-        for (const Edge* edge : {&from, &to}) {
-            _edges.push_back(*edge);
-            _edges.back().rgba = LayerColor(edge->rgba, Clamp01(1 - std::abs(edge->layer - layer)));
+        for (int i : {0, 1}) {
+            _edges.push_back(i == 0 ? from : to);
+            _edges.back().rgba = LayerColor(_edges.back().rgba, Clamp01(1 - std::abs(layers[i] - layer)));
         }
     }
 }
@@ -204,7 +233,7 @@ int SpritePainter::DrawScene(const Frame& frame, const ViewItem& view, const Sce
             if (i > 0) {
                 Vector3 middle = (points[i].position + points[i - 1].position) * 0.5f;
                 float reach = Distance(points[i].position, points[i - 1].position) * 0.5f + points[i].width;
-                if (frustum.Sees(middle, reach)) AddRibbonPiece(last, edge);
+                if (frustum.Sees(middle, reach)) FadeRibbonPiece(last, edge, view.camera.nearPlane);
             }
             last = edge;
         }

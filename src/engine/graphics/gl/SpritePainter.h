@@ -37,13 +37,14 @@ private:
     struct Edge {
         Vector3 left, right;
         std::uint32_t rgba;
-        float layer;  // between two, it has a share in both
+        float depth;
     };
 
     void AddSprite(const Billboard& sprite, const ViewItem& view, const SceneBlock& scene);
     /// Its two sides at one of its points, as the view sees them. `last` is the cut before.
     static Edge CutRibbon(const Ribbon& ribbon, const RibbonPoint* points, std::uint32_t i, const Edge& last,
                           const ViewItem& view, const SceneBlock& scene);
+    void FadeRibbonPiece(const Edge& from, const Edge& to, float nearest);
     /// Into all layers in which it has a share.
     void AddRibbonPiece(const Edge& from, const Edge& to);
     void AddCorners(const Vector3& middle, const Vector3& right, const Vector3& up, SpriteShape shape,
