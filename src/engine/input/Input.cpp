@@ -83,6 +83,13 @@ bool Input::WentDown(NameId name) const {
     return false;
 }
 
+void Input::UseUp(NameId name) {
+    for (const ControlMap::NamedButton& button : _controls.buttons) {
+        if (button.name != name) continue;
+        for (GamepadButton each : button.gamepad) _gamepad.held[int(each)] = _gamepad.wentDown[int(each)] = false;
+    }
+}
+
 void Input::SwitchGyroscope(bool isOn) {
     _tilt.isGyroscopeOn = isOn && _tilt.hasGyroscope;
     if (!_tilt.isGyroscopeOn) _tilt.attitude = Quaternion(0, 0, 0, 0);

@@ -89,6 +89,8 @@ public:
     float Axis(NameId name) const;  // -1 to 1, mouse axes without bounds; 0 for an unknown name
     bool IsHeld(NameId button) const;
     bool WentDown(NameId button) const;
+    /// Nobody who looks later knows of this press of a gamepad.
+    void UseUp(NameId button);
 
     const Tilt& DeviceTilt() const { return _tilt; }
     void SwitchGyroscope(bool isOn);

@@ -427,8 +427,10 @@ TEST_P(BattleButtons, FireChooseAndCountOnEitherSide) {
 
     int choices = 0;
     selector.OnWeaponSlotSelected.Subscribe(&selector, [&](const std::string&) { choices++; });
+    Press("ChangeWeapon");
     run->game.input.KeyDown(Key::Digit2);
     Fly(0.2f);
+    EXPECT_TRUE(!selector.IsSelectorActive() && Panel(UiPanel::Throlette).IsActive());
     EXPECT_EQ(Status().SecondaryWeapon(), first);
     EXPECT_EQ(choices, 1) << "however long the key is held";
     EXPECT_TRUE(Shows(UiPanel::Crosshair, "MissileSight") && !Shows(UiPanel::Crosshair, "RocketSight"));

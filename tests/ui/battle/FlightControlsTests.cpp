@@ -144,6 +144,14 @@ TEST_F(FlightControlsTest, SwipesGoThroughTheThrottleToAfterburnerAndBrake) {
     swipe({0, 40});
     EXPECT_FALSE(Controls().Break());
     EXPECT_NEAR(Controls().Throttle(), 0.52f, 0.001f);
+
+    Tracked key;
+    Controls().SetForsage(key, true);
+    Seconds(1);
+    EXPECT_EQ(TextOf(control), "Hud/Afterburner");
+    Controls().SetForsage(key, false);
+    world.Frames(2);
+    EXPECT_FALSE(Controls().Forsage()) << "it burns no longer than its key is held";
 }
 
 TEST_F(FlightControlsTest, OneThumbSwipesTheThrottleWhileTheOtherSteers) {

@@ -28,20 +28,20 @@ void ThroletteStick::OnUnitSpawn(Unit& unit) {
 void ThroletteStick::Update(Unit& player, IInputController& input) {
     const StatusData& status = player.Data()->Status();
     _throttle = Clamp01(input.Throttle());
-    _forsage = input.Forsage() && status.HasFuel();
+    _forsage = _forsage && status.HasFuel();
     ProcessSwipe(status);
     input.SetThrottle(*this, _localThrottle);
     input.SetForsage(*this, _forsage);
     input.SetBreak(*this, _break);
 
-    ShowThrottle();
+    ShowThrottle(input.Forsage() && status.HasFuel());
     const Color empty{1, 0, 0, 1};
     _fuelImage->SetFillAmount(status.CurrentFuelRelative());
     _fuelImage->SetColor(Lerp(empty, _fuelDefaultColor, status.CurrentFuelRelative()));
 }
 
-void ThroletteStick::ShowThrottle() {
-    SmoothTowards(_forsage ? MaxThrottle() : _throttle * THROTTLE_RANGE);
+void ThroletteStick::ShowThrottle(bool isBurning) {
+    SmoothTowards(isBurning ? MaxThrottle() : _throttle * THROTTLE_RANGE);
     if (_throttleSmooth <= 0.05f) {
         ShowBrake();
     } else if (_throttleSmooth >= 0.95f * MaxThrottle()) {

@@ -31,7 +31,7 @@ protected:
 private:
     void ProcessSwipe(const StatusData& status);
     void OnSwipe(const StatusData& status);
-    void ShowThrottle();
+    void ShowThrottle(bool isBurning);
 
     Ref<Image> _fuelImage;
     Color _fuelDefaultColor;
@@ -41,7 +41,7 @@ private:
     std::optional<int> _swipeFinger;                // the last that went down on its field
     float _throttle = 0;                            // of all who steer, 0 to 1
     float _localThrottle = 0;                       // what this one says
-    bool _forsage = false, _break = false;
+    bool _forsage = false, _break = false;          // as the swipes left them
 };
 
 }  // namespace Corvane::Falvora::UI

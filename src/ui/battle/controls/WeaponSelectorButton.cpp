@@ -108,8 +108,11 @@ void WeaponSelectorButton::ReadKeys() {
     static const std::pair<NameId, std::string_view> Keys[] = {{"Secondary1", WEAPON_1}, {"Secondary2", WEAPON_2},
                                                                {"Secondary3", WEAPON_3}, {"Secondary4", WEAPON_4},
                                                                {"Secondary5", WEAPON_5}, {"Special", SPECIAL}};
-    for (const auto& [button, slotId] : Keys)
-        if (_input->WentDown(button)) SelectWeaponInSlot(std::string(slotId));
+    for (const auto& [button, slotId] : Keys) {
+        if (!_input->WentDown(button)) continue;
+        SelectWeaponInSlot(std::string(slotId));
+        if (IsSelectorActive()) ChangeSelectionState(false);  // as after a press on the slot
+    }
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -7,13 +7,20 @@
 
 namespace Corvane::Falvora::UI {
 
+void UIButtonShortcut::Describe(Type<UIButtonShortcut>& type) {
+    type.Fields<&UIButtonShortcut::_control>();
+    type.RunsAt(FrameOrder::TouchControls);  // before the aircraft, which fires with the same controls
+}
+
 void UIButtonShortcut::OnEnable() {
     _shownAt = Time::UnscaledNow();
     _isPressed = false;
 }
 
 void UIButtonShortcut::OnFrame() {
-    _isPressed = Input::Current().WentDown(_control) && Time::UnscaledNow() - _shownAt > DeafSeconds && IsUncovered();
+    Input& input = Input::Current();
+    _isPressed = input.WentDown(_control) && Time::UnscaledNow() - _shownAt > DeafSeconds && IsUncovered();
+    if (_isPressed) input.UseUp(_control);
 }
 
 void UIButtonShortcut::OnLateFrame() {

@@ -8,7 +8,7 @@ namespace Corvane::Falvora::UI {
 /// Lets one of the named buttons of "settings/Controls" press the button on its object, wherever a finger could.
 class UIButtonShortcut : public Component {
 public:
-    static void Describe(Type<UIButtonShortcut>& type) { type.Fields<&UIButtonShortcut::_control>(); }
+    static void Describe(Type<UIButtonShortcut>& type);
 
     void OnEnable() override;
     void OnFrame() override;

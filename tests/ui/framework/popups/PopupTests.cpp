@@ -79,8 +79,17 @@ TEST_F(PopupTest, AGamepadAnswersOneQuestionWithEachPressButNoneUnread) {
     press(GamepadButton::A);
     Wait(0.6f);
     EXPECT_EQ(answers.all, "yes ");
+    struct Pilot : Component {
+        static void Describe(Type<Pilot>& type) { type.RunsAt(FrameOrder::PilotInput); }
+        void OnFrame() override { flares += Input::Current().IsHeld("RocketTrap"); }
+        int flares = 0;
+    };
+    Pilot& pilot = world.Create("Pilot").Add<Pilot>();
     press(GamepadButton::B);
     EXPECT_EQ(answers.all, "yes no ");
+    EXPECT_EQ(pilot.flares, 0) << "that press was the answer";
+    press(GamepadButton::B);
+    EXPECT_EQ(pilot.flares, 1);
 }
 
 TEST_F(PopupTest, CaptionsAndPlacesAreThoseOfEachRequest) {
