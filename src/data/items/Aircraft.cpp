@@ -18,6 +18,7 @@ Aircraft::Aircraft(std::shared_ptr<const Model::AircraftStaticData> staticData,
 }
 
 void Aircraft::Update() {
+    _triesOn = false;
     bool isChanged = false;
     for (const std::string& slotId : StaticData()->SlotIds) {
         if (ItemSlotIds::IsWeaponSlot(slotId)) isChanged |= Store(Weapons, slotId, GetWeapon(slotId));
@@ -28,10 +29,11 @@ void Aircraft::Update() {
 }
 
 void Aircraft::Update(std::shared_ptr<AircraftData> dynamicData) {
+    const bool isRefitted = dynamicData->AsRawProfileItemData().Slots != DynamicData()->AsRawProfileItemData().Slots;
     DynamicData()->OnUpdated.Unsubscribe(this, &Aircraft::OnDataUpdated);
     SetDynamicData(std::move(dynamicData));
     DynamicData()->OnUpdated.Subscribe(this, &Aircraft::OnDataUpdated);
-    Update();
+    if (isRefitted || !_triesOn) Update();  // the same once more takes nothing off
 }
 
 std::shared_ptr<Model::Trap> Aircraft::GetTrap() const {
@@ -42,6 +44,7 @@ void Aircraft::SetTemporaryWeapon(std::shared_ptr<Weapon> weapon, const std::str
     auto* current = Weapons.Find(slotId);
     if ((current ? *current : nullptr) == weapon) return;
     Weapons[slotId] = std::move(weapon);
+    _triesOn = true;
     OnUpdated();
 }
 
@@ -49,6 +52,7 @@ void Aircraft::SetTemporaryCosmetic(std::shared_ptr<Cosmetic> cosmetic, const st
     auto* current = Cosmetics.Find(slotId);
     if ((current ? *current : nullptr) == cosmetic) return;
     Cosmetics[slotId] = std::move(cosmetic);
+    _triesOn = true;
     OnUpdated();
 }
 

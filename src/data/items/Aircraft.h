@@ -24,7 +24,7 @@ public:
     /// The owner's first trap, whatever the slot says.
     std::shared_ptr<Model::Trap> GetTrap() const;
 
-    /// For previews, until the slots are looked at again; the server isn't told.
+    /// For previews, until the slots change or are looked at again; the server isn't told.
     void SetTemporaryWeapon(std::shared_ptr<Weapon> weapon, const std::string& slotId);
     void SetTemporaryCosmetic(std::shared_ptr<Cosmetic> cosmetic, const std::string& slotId);
     void SetTemporaryTrap(std::shared_ptr<Model::Trap> trap);
@@ -90,6 +90,7 @@ private:
     ItemSet<Weapon> _weaponsSet;
     ItemSet<Cosmetic> _cosmeticsSet;
     ItemSet<Model::Trap> _trapsSet;
+    bool _triesOn = false;  // something that isn't in its slots
 };
 
 }  // namespace Corvane::Falvora::Model

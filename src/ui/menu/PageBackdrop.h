@@ -14,6 +14,7 @@ public:
 
 private:
     void OnStateChanging(UiPanel, UiPanel next);
+    void ShowFor(UiPanel next);
 
     UiStateManager* _stateManager = nullptr;
     bool _isShown = false;

@@ -1,3 +1,4 @@
+#include "data/items/ItemSlotIds.h"
 #include "engine/base/Text.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
@@ -89,6 +90,17 @@ TEST_F(HangarTest, ASecondTapDoesNotUndoTheFirst) {
     Tap("Cards/Crimson");
     AwaitAnswers();
     EXPECT_NE(Finch().SkinId(), 0);
+}
+
+TEST_F(HangarTest, ThePaintThatIsBoughtStaysOnMeanwhile) {
+    GoTo(UiPanel::VisualCustomize);
+    Buy("Cards/Crimson");
+    bool wasOff = false;
+    ASSERT_TRUE(run->Frames([&] {
+        wasOff |= !Finch().Cosmetics[std::string(ItemSlotIds::PLANE_SKIN)];
+        return Finch().SkinId() != 0 && Finch().Cosmetics[std::string(ItemSlotIds::PLANE_SKIN)]->EquippedAt() > 0;
+    }));
+    EXPECT_FALSE(wasOff);
 }
 
 TEST_F(HangarTest, EquipRightAfterAPurchaseLeavesTheWeaponInItsSlot) {

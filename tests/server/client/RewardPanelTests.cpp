@@ -290,6 +290,18 @@ TEST_F(RewardPanels, TheChestStaysInThePictureUntilItsPanelHasMovedOut) {
     EXPECT_FALSE(stage.CurrentChest());
 }
 
+TEST_F(RewardPanels, TheHangarDoesNotFlashUpBetweenAPageAndTheChest) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    Open(UiPanel::Bank);
+    SceneObject& backdrop = *run->Panels()->Object().FindChild("Backdrop");
+    run->Panels()->ChangeState(UiPanel::Chest);
+    while (run->Panels()->IsSwitching()) {
+        EXPECT_EQ(Rect::Of(backdrop).EffectAlpha(), 1);
+        run->Frame();
+    }
+    EXPECT_FALSE(backdrop.IsActive());
+}
+
 TEST_F(RewardPanels, CoinsRingWhileTheyFlyAndALevelHasItsFanfare) {
     options.testCommands = true;
     ASSERT_NO_FATAL_FAILURE(Enter());
