@@ -15,6 +15,7 @@ Json Participant::EventPairs() const {
 
 Json Participant::ToWire() const {
     Json wire = user;
+    if (hasLeft) wire["inventory"] = Inventory().ToWire();  // many may have come and gone, and the list is one message
     wire["statistics"] = EventPairs();
     wire["active"] = !hasLeft;
     return wire;

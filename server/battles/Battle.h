@@ -64,6 +64,7 @@ public:
     BattleState state = BattleState::Waiting;
     int master = 0;
     double masterSince = 0;
+    double pilotsSeenAt = 0;
     std::vector<Participant> participants;
     Referee referee;
     /// Who joins it while it runs. All others are told of each, and of the pilots that make room and come back.

@@ -24,6 +24,8 @@ constexpr int LoadingLimit = 180;
 constexpr double LongestPause = 3;
 /// Whoever takes over has been heard since: friends on one line fall silent together.
 constexpr double LatestSign = 1.5;
+/// The master brings all computer pilots within seconds, and they take off again soon.
+constexpr double LongestWithoutPilots = 20;
 
 int MakePass() {
     std::array<std::uint8_t, 4> bytes;
@@ -80,7 +82,9 @@ void Rooms::Search(int player, VessikRoomType type) {
     ExpectPatience(player);
     Leave(player);
     _channel.Tell(player, ActionOf("RoomWaitMatching", {{"avg_wait_time", int(_searchSeconds + 0.5)}}));
-    if (Battle* running = FindRunning(mode)) return Enter(*running, player, false);
+    // Whose last battle ended before he was there begins a new one, which lasts for a while.
+    Battle* running = _cameTooLate.erase(player) > 0 ? nullptr : FindRunning(mode);
+    if (running) return Enter(*running, player, false);
     _searchers.push_back({player, &mode, _clock.Seconds()});
 }
 
@@ -250,6 +254,7 @@ void Rooms::Load(int player, int claimedPlayer) {
     if (claimedPlayer != player) throw Refusal(VessikError::CannotRoomLoad, "This isn't your number");
     if (battle->state == BattleState::Over && !battle->Find(player)->isLoaded) {
         _channel.Tell(player, RoomEventOf(RoomEventId::PlayerDisconnect));  // only now he listens
+        _cameTooLate.insert(player);
         return Leave(player);
     }
     if (battle->state == BattleState::Waiting) battle->Start(_clock.Seconds());
@@ -307,7 +312,7 @@ int Rooms::FindNextMaster(const Battle& battle) {
     int next = 0;
     for (const Participant& participant : battle.participants) {
         if (participant.isBot || participant.hasLeft || !participant.isLoaded) continue;
-        if (CanTakeOver(battle, participant.id)) return participant.id;
+        if (participant.id != battle.master && CanTakeOver(battle, participant.id)) return participant.id;
         if (next == 0) next = participant.id;
     }
     return next;
@@ -319,13 +324,27 @@ void Rooms::Appoint(Battle& battle, int master) {
     if (master != 0) TellAll(battle, ActionOf("MasterClientUpdate", {{"user_id", master}}));
 }
 
+/// Somebody is there to fight against, or all are people.
+bool Rooms::HasPilots(const Battle& battle) {
+    bool hasAny = false;
+    for (const Participant& participant : battle.participants) {
+        if (!participant.isBot || participant.hasLeft) continue;
+        if (_relay.HasAircraft(battle.id, participant.id)) return true;
+        hasAny = true;
+    }
+    return !hasAny;
+}
+
 /// What a silent master steers stands still for all others, so that somebody who can be heard takes over. When he is
 /// back, he learns that he flies nobody any more.
 void Rooms::RelieveMaster(Battle& battle) {
     const int former = battle.master;
-    if (_clock.Seconds() - battle.masterSince < LongestPause || IsHeard(battle, former)) return;
+    const double now = _clock.Seconds();
+    if (HasPilots(battle)) battle.pilotsSeenAt = now;
+    const bool isIdle = now - std::max(battle.masterSince, battle.pilotsSeenAt) > LongestWithoutPilots;
+    if (now - battle.masterSince < LongestPause || (IsHeard(battle, former) && !isIdle)) return;
     const int next = FindNextMaster(battle);
-    if (!CanTakeOver(battle, next)) return;
+    if (next == former || !CanTakeOver(battle, next)) return;
     battle.Find(former)->wasRelieved = true;
     _relay.HandOver(battle.id, former);
     Appoint(battle, next);
@@ -364,7 +383,7 @@ bool Rooms::SpeaksFor(int battle, int player, int participant) const {
     const Battle* found = FindBattle(battle);
     if (!found || found->master != player) return false;
     const Participant* other = found->Find(participant);
-    return participant < 0 || (other && other->isBot);
+    return participant < 0 || (other && other->isBot && !other->hasLeft);
 }
 
 bool Rooms::Carries(int battle, int participant, int item) const {
@@ -394,8 +413,10 @@ void Rooms::TakeEvent(int player, int source, int target, BattleEvent event) {
     if (!battle->Find(target)) throw Refusal(VessikError::RoomEventTargetAbsent, "Nobody here has this number");
     const bool areRivals =
         battle->settings.mode->teams ? battle->Find(source)->team != battle->Find(target)->team : source != target;
-    const Referee::Report report{
-        event, source, target, player, areRivals, SpeaksFor(battle->id, player, source), battle->master == player};
+    const bool isMaster = battle->master == player;
+    // What a pilot did just before he left may be told afterwards.
+    const bool speaksForSource = source == player || (isMaster && battle->Find(source)->isBot);
+    const Referee::Report report{event, source, target, player, areRivals, speaksForSource, isMaster};
     if (!battle->referee.Believes(report, _clock.Seconds())) {
         if (battle->Find(player)->wasRelieved) return;  // he may not have heard that others fly his pilots now
         throw Refusal(VessikError::RoomEventNotAvailable, "You can't tell of " + EnumToText(event));

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -73,6 +74,7 @@ private:
     void MakeRoom(Battle& battle, int team);
     void AssignBots(const Battle& battle);
     bool IsHeard(const Battle& battle, int player);
+    bool HasPilots(const Battle& battle);
     bool CanTakeOver(const Battle& battle, int player);
     int FindNextMaster(const Battle& battle);
     void Appoint(Battle& battle, int master);
@@ -92,6 +94,7 @@ private:
     const Clock _clock;
     AllowanceOfEach _entries{20, 0.2};  // the others in a battle hear of each
     std::vector<Searcher> _searchers;
+    std::set<int> _cameTooLate;
     std::map<int, std::unique_ptr<Battle>> _battles;  // by number on the battle link
     int _lastRoom = 0;
     int _lastBot = 900'000;  // far above all players of one machine

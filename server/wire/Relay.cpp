@@ -17,10 +17,6 @@ namespace {
 /// Clients send a sign of life every second.
 constexpr double LongestSilence = 15;
 constexpr double Pause = 2.5;  // two of them may get lost
-/// Ten seconds of the fiercest battle; each of them goes out again and again. Anybody can bring about more in a moment,
-/// so it counts only against him who doesn't take them.
-constexpr int MostUnacknowledged = 1000;
-constexpr double TimeToAcknowledge = 2;
 constexpr int DatagramsPerUpdate = 2000;
 constexpr int BaseStateLength = 28;
 constexpr int HitLength = 14;
@@ -119,9 +115,7 @@ void Relay::Update() {
 
     std::vector<std::pair<int, int>> lost;
     for (auto& [address, link] : _links) {
-        const bool isBehind = link.unacknowledged.Count() > MostUnacknowledged &&
-                              link.unacknowledged.LongestWait(Now()) > TimeToAcknowledge;
-        bool isSilent = isBehind || Now() - link.heardAt > LongestSilence;
+        bool isSilent = Now() - link.heardAt > LongestSilence;
         try {
             link.unacknowledged.Resend(Now(), [&](Message& message) {
                 // The client sets its clock by this one, so it has to tell the time at which it goes out.
@@ -280,8 +274,10 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
     });
     if (former != battle.entities.end()) Destroy(battle, link.battle, former->id);
 
-    if (!MakeRoom(battle, link.battle, made))
+    if (!MakeRoom(battle, link.battle, made)) {
+        RefuseEntity(link, request);
         return Log::Information("Player " + std::to_string(link.player) + " leaves no room for others");
+    }
 
     // The id that was free for the longest: late states of its former owner may still be on their way.
     const std::uint8_t id = made.id = battle.freeIds.front();
@@ -296,7 +292,7 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
 void Relay::AssignStatic(Link& link, std::span<const std::uint8_t> ids) {
     if (ids.empty() || ids.size() != std::size_t{ids[0]} + 1) return;
     Battle& battle = BattleOf(link.battle);
-    if (!battle.entities.empty()) return;  // somebody else was faster
+    if (!battle.entities.empty() || ids[0] > MostOfMap) return;  // somebody else was faster, or no map has so many
     for (const std::uint8_t id : ids.subspan(1)) {
         if (std::erase(battle.freeIds, id) > 0) battle.entities.push_back({id, 0, true, {}, {}});
     }
@@ -305,7 +301,8 @@ void Relay::AssignStatic(Link& link, std::span<const std::uint8_t> ids) {
 /// Nobody goes without because others have much in the air: who has too many projectiles loses his oldest, and when all
 /// ids are taken, whoever has the most does. False if the map is full or all that is left are aircraft.
 bool Relay::MakeRoom(Battle& battle, int battleId, const Entity& made) {
-    if (made.IsOfMap() && std::ranges::count_if(battle.entities, &Entity::IsOfMap) >= MostOfMap) return false;
+    const auto isOfMap = [](const Entity& entity) { return entity.isStatic || entity.IsOfMap(); };
+    if (made.IsOfMap() && std::ranges::count_if(battle.entities, isOfMap) >= MostOfMap) return false;
 
     std::map<int, std::vector<std::uint8_t>> projectiles;  // by pilot, the oldest first
     for (const Entity& entity : battle.entities)
@@ -363,7 +360,6 @@ void Relay::Destroy(Battle& battle, int battleId, std::uint8_t id) {
 
 /// He has made it on his side, and only an answer ends it there.
 void Relay::RefuseEntity(Link& link, std::span<const std::uint8_t> request) {
-    if (!link.isFormerMaster) return;
     constexpr std::uint8_t nobodys = 0;  // an id that is never given
     const std::uint32_t time = TimeOf(link.battle);
     Send(link, {TaurelFlags::Reliable, 0, time, nobodys, Command::Emitted},
@@ -416,7 +412,7 @@ std::uint32_t Relay::Send(Link& link, const Header& header,
     own.WriteTo(*message);
     for (const std::span<const std::uint8_t> part : payload) message->WriteBytes(part);
     message->Order = own.Order;
-    SendDatagram(message->Written(), link.address);
+    if (!isReliable || link.unacknowledged.HasRoomFor(own.Order)) SendDatagram(message->Written(), link.address);
     if (isReliable) link.unacknowledged.Add(std::move(message), Now());
     return own.Order;
 }
@@ -471,6 +467,13 @@ void Relay::HandOver(int battleId, int player) {
         }
     }
     for (const std::uint8_t id : ending) Destroy(battle->second, battleId, id);
+}
+
+bool Relay::HasAircraft(int battle, int participant) {
+    const auto found = _battles.find(battle);
+    return found != _battles.end() && std::ranges::any_of(found->second.entities, [participant](const Entity& entity) {
+               return entity.IsAircraft() && entity.Participant() == participant;
+           });
 }
 
 double Relay::SilenceOf(int battle, int player) {

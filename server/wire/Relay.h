@@ -56,6 +56,7 @@ public:
     void Close(int battle);
     /// The aircraft and missiles of a computer pilot who has left.
     void DestroyAllOf(int battle, int participant);
+    bool HasAircraft(int battle, int participant);
     /// Seconds since the player's game has last been heard; infinite if it isn't linked.
     double SilenceOf(int battle, int player);
     /// Seconds since it was heard again after a pause. What it did meanwhile arrives late and out of order.

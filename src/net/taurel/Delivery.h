@@ -71,11 +71,17 @@ public:
     template <typename Send>
     void Resend(double now, Send&& send) {
         for (PooledMessage& message : _messages) {
+            if (!HasRoomFor(message->Order)) break;
             if (now - message->SentTime > TIMEOUT_INTERVAL) throw TaurelException("reliable command timed out");
             if (now - message->ResentTime <= REPEAT_INTERVAL) continue;
             message->ResentTime = now;
             send(*message);
         }
+    }
+
+    /// The other end keeps only so many that arrive ahead of a missing one.
+    bool HasRoomFor(std::uint32_t order) const {
+        return _messages.empty() || order - _messages.front()->Order < ArrivalOrder::AHEAD_OF_TIME_QUEUE / 2;
     }
 
     int Count() const { return int(_messages.size()); }

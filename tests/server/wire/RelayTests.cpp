@@ -187,32 +187,33 @@ TEST_F(BattleRelay, WhoComesLaterWaitsForNothingAndFindsRoom) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
     ada.Enter();
-    // The first can have nearly all: as many of the map's own as one message names, ships, rockets.
-    constexpr int Ship = -10, AllIds = 255, Static = 114;
+    // The first can have most: things of the map's own, ships, rockets.
+    constexpr int Ship = -10, AllIds = 255, Static = 50, Ships = 50, Rockets = 100;
     std::vector<std::uint8_t> ids(Static + 1, Static);  // their count, then they
     std::iota(ids.begin() + 1, ids.end(), std::uint8_t(1));
     ada.Send(TaurelCommand::PleaseAssignStaticEntities, 0, ids);
-    for (int count = 0; count < AllIds; ++count) {
-        ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(Ship, 2));
-        ada.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(ada.player.Id(), 1));
-    }
-    ada.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(ada.player.Id()));
-    const auto getsHis = [&](Pilot& pilot, std::uint8_t type) {
-        const auto request = AircraftOf(pilot.player.Id(), type);
+    const auto takeAll = [](Pilot& pilot) {
+        for (int count = 0; count < AllIds; ++count) {
+            pilot.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(Ship, 2));
+            pilot.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(pilot.player.Id(), 1));
+        }
+        pilot.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(pilot.player.Id()));
+    };
+    const auto hasAircraft = [](Pilot& pilot) {
+        const auto request = AircraftOf(pilot.player.Id());
         while (const auto emitted = pilot.WaitFor(TaurelCommand::Emitted, 2))
             if (std::ranges::equal(std::span(emitted->payload).subspan(8), request)) return true;
         return false;
     };
-    ASSERT_TRUE(getsHis(ada, 0));
+    takeAll(ada);
+    ASSERT_TRUE(hasAircraft(ada));
 
     bob.JoinBattle();
     bob.Link();
-    EXPECT_EQ(bob.WaitFor(TaurelCommand::Welcome).value().payload, std::vector<std::uint8_t>{AllIds - Static})
+    EXPECT_EQ(bob.WaitFor(TaurelCommand::Welcome).value().payload, std::vector<std::uint8_t>{Ships + Rockets + 1})
         << "nobody tells of what the map has itself";
-    for (const std::uint8_t type : {0, 1}) {
-        bob.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(bob.player.Id(), type));
-        EXPECT_TRUE(getsHis(bob, type)) << int(type);
-    }
+    takeAll(bob);
+    EXPECT_TRUE(hasAircraft(bob));
 }
 
 TEST_F(BattleRelay, EveryRocketOfASalvoFlies) {
@@ -239,7 +240,7 @@ TEST_F(BattleRelay, OnlyTheMasterLeavesAnythingBehind) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
     for (Pilot* pilot : {&ada, &bob}) pilot->Enter();
-    constexpr int SomePilot = 900'001, Ship = -10;
+    constexpr int SomePilot = 900'005, Ship = -10;  // the first pilots have made room
     bob.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(SomePilot));
     bob.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(Ship, 2));
     bob.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(bob.player.Id()));
@@ -285,7 +286,7 @@ TEST_F(BattleRelay, WhatTheMasterSteersWaitsForTheNextOne) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
     for (Pilot* pilot : {&ada, &bob}) pilot->Enter();
-    constexpr int SomePilot = 900'001, Ship = -10;
+    constexpr int SomePilot = 900'005, Ship = -10;  // the first pilots have made room
     const std::uint8_t own = ada.Emit(AircraftOf(ada.player.Id())), pilots = ada.Emit(AircraftOf(SomePilot));
     ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(Ship, 2));
     const std::uint8_t ship = ada.WaitFor(TaurelCommand::Emitted).value().header.EntityId;
