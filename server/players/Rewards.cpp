@@ -100,7 +100,10 @@ void BeginDay(Turn& turn) {
         player.sessionSeconds += int(std::clamp<std::int64_t>(turn.now - player.sessionCountedAt, 0, SecondsPerDay));
         player.sessionCountedAt = turn.now;
     }
-    if (player.today >= DayOf(turn.now)) return;  // a clock that was put back brings no day again
+    // A clock that was put back by hours brings no day again. One that was wrong by days may not take them from him.
+    const bool wasWrong = player.today > DayOf(turn.now) + 1;
+    if (wasWrong) player.freeChestAt = std::min(player.freeChestAt, turn.now + turn.content.freeChestHours * 3600);
+    if (player.today >= DayOf(turn.now) && !wasWrong) return;
     player.today = DayOf(turn.now);
     player.adTickets = turn.content.ticketsPerDay;
     player.adViews.clear();

@@ -111,19 +111,21 @@ void CommandChannel::Update() {
     }
     for (auto connection = _connections.begin(); connection != _connections.end();) {
         bool isGone = false;
+        const bool hasMore =
+            connection->hasMore && !connection->closing;  // what he sent before he hung up is still done
         try {
             Send(*connection);
             const bool allTold = connection->outgoing.empty() && connection->socket.Unsent() == 0;
             const bool doesntRead = connection->outgoingBytes + connection->socket.Unsent() > MostUntaken;
             const bool isStranger = connection->player == 0;
             const double now = _clock.Seconds();
-            const bool hasHungUp = connection->socket.State() != TcpState::Connected ||
-                                   (connection->hasNews && !connection->socket.IsConnected());
+            const bool hasHungUp = !hasMore && (connection->socket.State() != TcpState::Connected ||
+                                                (connection->hasNews && !connection->socket.IsConnected()));
             isGone = (connection->closing && allTold) || doesntRead || hasHungUp ||
                      (isStranger && now - connection->since > SignInLimit) ||
                      now - connection->heardAt > (connection->closing ? SignInLimit : SilenceLimit);
         } catch (const Error&) {
-            isGone = true;
+            isGone = !hasMore;
         }
         if (!isGone) {
             ++connection;

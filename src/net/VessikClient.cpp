@@ -65,7 +65,9 @@ void VessikClient::IterateRead() {
         do _reader->IterateEncryptedReader();
         while (_reader->HasWholeFrame());
     } catch (const std::exception& error) {
-        return Fail("Unexpected error: " + std::string(KindOf(error)) + " " + error.what());
+        const std::string failure = "Unexpected error: " + std::string(KindOf(error)) + " " + error.what();
+        while (_reader && _reader->HasDecryptedMessages()) Dispatch(_reader->DequeueDecryptedMessage());
+        return Fail(failure);
     }
     // A panel or scene that a text opens is ready in the next frame. Only he who has fallen behind can't wait for that.
     constexpr std::size_t Many = 20;

@@ -201,7 +201,7 @@ TEST_F(Progress, AtMidnightGiftsAndTasksAreRenewedBeforeHisEyes) {
             return rect->Object().Name() == "Claim" && rect->Object().IsActive();
         });
     };
-    ASSERT_GT(countDone(), 1);
+    ASSERT_TRUE(run->Frames([&] { return countDone() > 1; }));
     calendar->unixSeconds = Midnight + 86400 + 1;
     EXPECT_TRUE(run->Frames([&] { return countDone() == 1; })) << "the new task to start the game, and no other";
 }

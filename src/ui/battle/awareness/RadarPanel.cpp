@@ -92,8 +92,9 @@ void RadarPanel::AddTarget(Target& target) {
             unit && target.IsAllyTo(*Player()) ? preset.AllyColor : preset.DangerColor);
 }
 
+/// A mothership keeps its mark when its guns shield it again.
 void RadarPanel::RemoveTarget(Target& target) {
-    RemoveMark(target.Object());
+    if (!target.Unit() || !target.Unit()->MothershipData()) RemoveMark(target.Object());
 }
 
 void RadarPanel::AddRecoveryZone(AreaOfEffect& area) {

@@ -324,7 +324,12 @@ void ChestPanel::MoveControllerOnOnRotationFinished() {
     ResetRoulette();
     SettleStrip();
     currentRewardItem->SelectItem(true);
-    reward->CompensationAmount > 0 ? _rewardsManager->ShowReward(reward) : ShowPrize(reward);
+    if (reward->CompensationAmount > 0) {
+        _chestController->CloseChest();
+        _rewardsManager->ShowReward(reward);
+    } else {
+        ShowPrize(reward);
+    }
     UpdateChestOffer();
 }
 
