@@ -125,11 +125,9 @@ void TaurelEntity::UpdateState(Taurel::MessageBuffer& message, float) {
     }
 
     // The object is shown late on purpose: at this speed, tens of metres behind what has just arrived. So it is
-    // compared with what it should have reached in the last frame, when it was placed. While it hurries after its
-    // states, that is no more than it has.
+    // compared with the state that it was last moved to.
     bool isFirst = _history->Count() == 0;
-    float placed = std::min(NeedService().BattleTime() - Time::UnscaledDelta() - _shownLag, _currentRenderingTime);
-    _hangupValidator.AddRemoteState(isFirst ? state.Position : PositionAt(placed));
+    _hangupValidator.AddRemoteState(isFirst ? state.Position : PositionAt(_currentRenderingTime));
     _hangupValidator.AddLocalState(_taurelTransform->NetPosition());
     if (!_hangupValidator.Validate()) {
         ResetRemotePositioning();

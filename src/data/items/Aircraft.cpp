@@ -59,6 +59,7 @@ void Aircraft::SetTemporaryCosmetic(std::shared_ptr<Cosmetic> cosmetic, const st
 void Aircraft::SetTemporaryTrap(std::shared_ptr<Model::Trap> trap) {
     if (Trap == trap) return;
     Trap = std::move(trap);
+    _triesOn = true;
     OnUpdated();
 }
 

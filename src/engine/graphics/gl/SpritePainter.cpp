@@ -198,14 +198,16 @@ void SpritePainter::FadeRibbonPiece(const Edge& from, const Edge& to, float near
 void SpritePainter::AddRibbonPiece(const Edge& from, const Edge& to) {
     if (!from.rgba && !to.rgba) return;
     const auto layerOf = [](const Edge& edge) { return std::log2(std::max(edge.depth, 1.0f)) * LayersToDoubleDepth; };
-    const float layers[] = {layerOf(from), layerOf(to)};
-    const auto [nearest, farthest] = std::minmax(layers[0], layers[1]);
+    const float first = layerOf(from), last = layerOf(to);
+    const auto [nearest, farthest] = std::minmax(first, last);
     for (float layer = std::floor(nearest); layer < farthest + 1; ++layer) {
+        const auto add = [&](Edge edge, float own) {
+            edge.rgba = LayerColor(edge.rgba, Clamp01(1 - std::abs(own - layer)));
+            _edges.push_back(edge);
+        };
         _pieces.push_back({std::exp2(layer / LayersToDoubleDepth), std::uint32_t(_edges.size()), true});
-        for (int i : {0, 1}) {
-            _edges.push_back(i == 0 ? from : to);
-            _edges.back().rgba = LayerColor(_edges.back().rgba, Clamp01(1 - std::abs(layers[i] - layer)));
-        }
+        add(from, first);
+        add(to, last);
     }
 }
 
