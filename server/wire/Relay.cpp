@@ -403,18 +403,17 @@ void Relay::Introduce(Link& link, const Entity& entity) {
     if (entity.isWeakened) Send(link, {TaurelFlags::Reliable, 0, time, entity.id, Command::MothershipWeakened}, {});
 }
 
-std::uint32_t Relay::Send(Link& link, const Header& header,
-                          std::initializer_list<std::span<const std::uint8_t>> payload) {
+void Relay::Send(Link& link, const Header& header, std::initializer_list<std::span<const std::uint8_t>> payload) {
     const bool isReliable = Has(header.Flags, TaurelFlags::Reliable);
     DataHeader own = header;
     own.Order = isReliable ? ++link.reliableOrder : ++link.unreliableOrder;
     PooledMessage message = _pool.AllocateBuffer();
     own.WriteTo(*message);
     for (const std::span<const std::uint8_t> part : payload) message->WriteBytes(part);
+    if (!isReliable) return SendDatagram(message->Written(), link.address);
     message->Order = own.Order;
-    if (!isReliable || link.unacknowledged.HasRoomFor(own.Order)) SendDatagram(message->Written(), link.address);
-    if (isReliable) link.unacknowledged.Add(std::move(message), Now());
-    return own.Order;
+    link.unacknowledged.Add(std::move(message), Now(),
+                            [&](const Message& next) { SendDatagram(next.Written(), link.address); });
 }
 
 void Relay::PassOn(const Link& sender, const Header& header, std::span<const std::uint8_t> payload) {

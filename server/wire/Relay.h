@@ -133,7 +133,7 @@ private:
 
     void Welcome(Link& link);
     void Introduce(Link& link, const Entity& entity);
-    std::uint32_t Send(Link& link, const Header& header, std::initializer_list<std::span<const std::uint8_t>> payload);
+    void Send(Link& link, const Header& header, std::initializer_list<std::span<const std::uint8_t>> payload);
     /// To all others of the battle.
     void PassOn(const Link& sender, const Header& header, std::span<const std::uint8_t> payload);
     void SendDatagram(std::span<const std::uint8_t> datagram, Kite::UdpAddress target);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
+#include <deque>
 #include <vector>
 
 #include "core/Namespaces.h"
@@ -56,40 +57,55 @@ private:
     std::array<std::uint32_t, 256> _incomingUnreliableOrders{};  // by entity
 };
 
-/// Keeps the reliable datagrams that were sent until the other end has acknowledged them.
+/// Keeps the reliable datagrams until the other end has acknowledged them, and those back for which it has no room yet.
 class UnacknowledgedMessages {
 public:
     static constexpr double REPEAT_INTERVAL = 0.2;
     static constexpr double TIMEOUT_INTERVAL = 15;
 
-    /// Orders only grow. The caller sends it the first time.
-    void Add(PooledMessage message, double now);
+    /// Orders only grow. Calls `send` at once if the other end has room for it.
+    template <typename Send>
+    void Add(PooledMessage message, double now, Send&& send) {
+        message->SentTime = now;  // also if it has to wait: nobody may fall behind without end
+        _waiting.push_back(std::move(message));
+        SendWaiting(now, send);
+    }
     void Acknowledge(std::uint32_t order);
 
-    /// Calls `send` for every message that has waited long enough. Throws TaurelException
+    /// Calls `send` for every message that has waited long enough, or finds room now. Throws TaurelException
     /// if one of them has waited too long.
     template <typename Send>
     void Resend(double now, Send&& send) {
-        for (PooledMessage& message : _messages) {
-            if (!HasRoomFor(message->Order)) break;
+        for (PooledMessage& message : _sent) {
             if (now - message->SentTime > TIMEOUT_INTERVAL) throw TaurelException("reliable command timed out");
             if (now - message->ResentTime <= REPEAT_INTERVAL) continue;
             message->ResentTime = now;
             send(*message);
         }
+        SendWaiting(now, send);
     }
 
-    /// The other end keeps only so many that arrive ahead of a missing one.
-    bool HasRoomFor(std::uint32_t order) const {
-        return _messages.empty() || order - _messages.front()->Order < ArrivalOrder::AHEAD_OF_TIME_QUEUE / 2;
+    void Clear() {
+        _sent.clear();
+        _waiting.clear();
     }
-
-    int Count() const { return int(_messages.size()); }
-    double LongestWait(double now) const { return _messages.empty() ? 0 : now - _messages.front()->SentTime; }
-    void Clear() { _messages.clear(); }
 
 private:
-    std::vector<PooledMessage> _messages;
+    /// The other end keeps only so many that arrive ahead of a missing one.
+    static constexpr std::uint32_t MOST_AHEAD = ArrivalOrder::AHEAD_OF_TIME_QUEUE / 2;
+
+    template <typename Send>
+    void SendWaiting(double now, Send&& send) {
+        while (!_waiting.empty() && (_sent.empty() || _waiting.front()->Order - _sent.front()->Order < MOST_AHEAD)) {
+            MessageBuffer& message = *_sent.emplace_back(std::move(_waiting.front()));
+            _waiting.pop_front();
+            message.ResentTime = now;
+            send(message);
+        }
+    }
+
+    std::vector<PooledMessage> _sent;  // the oldest first
+    std::deque<PooledMessage> _waiting;
 };
 
 }  // namespace Corvane::Falvora::Services::Taurel

@@ -17,7 +17,8 @@ void TaurelClient::Connect(const std::string& ipAddr, int port) {
 
     auto socket = std::make_unique<UdpSocket>();
     socket->Connect(ipAddr, port);
-    socket->SetBufferSizes(65535);
+    constexpr int WholeWindow = 1 << 20;  // after a pause the server sends all that there is room for at once
+    socket->SetBufferSizes(WholeWindow);
     _socket = std::move(socket);
     _status = TaurelStatus::Connecting;
     _readThread = std::thread([this] { ReadUntilShutDown(*_socket); });
@@ -103,12 +104,10 @@ void TaurelClient::Send(PooledMessage payload, std::uint8_t entityId, float batt
         SendOrFail(message->Written());
         return;
     }
-    // The acknowledgement may be faster than the next line here, so it is sent from the list.
     try {
         std::lock_guard lock(_ackLock);
-        const MessageBuffer& sent = *message;
-        _waitingForAcknowledge.Add(std::move(message), _frameTime());
-        _socket->Send(sent.Written());
+        _waitingForAcknowledge.Add(std::move(message), _frameTime(),
+                                   [this](const MessageBuffer& sent) { _socket->Send(sent.Written()); });
     } catch (const SocketError& error) {
         Fail(error);
     }

@@ -38,6 +38,26 @@ TEST_F(Arrivals, AWholeWindowWaitsForOneThatIsMissing) {
     for (std::uint32_t i = 0; i < 2049; i++) ASSERT_EQ(delivered[i], i + 1);
 }
 
+TEST(Unacknowledged, WhatFindsNoRoomAtTheOtherEndWaits) {
+    constexpr std::uint32_t Room = 1024, All = 1500;
+    BufferPool pool;
+    UnacknowledgedMessages messages;
+    std::uint32_t last = 0;
+    const auto send = [&](const MessageBuffer& message) { last = std::max(last, message.Order); };
+    for (std::uint32_t order = 1; order <= All; order++) {
+        PooledMessage message = pool.AllocateBuffer();
+        message->Order = order;
+        messages.Add(std::move(message), 0, send);
+    }
+    for (std::uint32_t order = 2; order <= Room; order++) messages.Acknowledge(order);
+    messages.Resend(14, send);
+    EXPECT_EQ(last, Room) << "the first is still missing";
+    messages.Acknowledge(1);
+    messages.Resend(15, send);
+    EXPECT_EQ(last, All);
+    EXPECT_THROW(messages.Resend(15.1, send), TaurelException) << "nobody falls behind without end";
+}
+
 TEST_F(Arrivals, LateUnreliableOnesAreDropped) {
     EXPECT_TRUE(arrivals.TakeUnreliable(5, 1));
     EXPECT_TRUE(arrivals.TakeUnreliable(7, 1));

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <list>
 #include <numeric>
 #include <set>
 
@@ -280,6 +281,24 @@ TEST_F(BattleRelay, WhoSendsMoreThanOthersCanTakeIsTheOneToGo) {
     EXPECT_EQ(ada.player.WaitForRoomEvent(PlayerLeft)["id"], bob.player.Id());
     ada.Send(TaurelCommand::PleaseDestroy, aircraft);
     EXPECT_TRUE(ada.WaitFor(TaurelCommand::Destroyed)) << "she is still there";
+}
+
+TEST_F(BattleRelay, SeveralTogetherThrowNobodyOut) {
+    options.faults.loss = 0.05;  // what follows a lost one has to wait
+    Start();
+    Pilot ada(Address(), "ada");
+    ada.Enter();
+    const std::uint8_t aircraft = ada.Emit(AircraftOf(ada.player.Id()));
+    constexpr int FromEach = 780;
+    std::list<Pilot> guests;
+    for (const char* name : {"bob", "eve", "ian", "kim", "lea"}) guests.emplace_back(Address(), name).Enter();
+    for (Pilot& guest : guests) {
+        const auto hit = Joined({Numbers({guest.player.Id(), 12}), {0, 0, 128, 63}, {1, 0}});
+        for (int count = 0; count < FromEach; ++count) guest.Send(TaurelCommand::Hit, aircraft, hit);
+    }
+    int hits = 0;
+    while (ada.WaitFor(TaurelCommand::Hit, 2)) ++hits;
+    EXPECT_EQ(hits, std::ssize(guests) * FromEach);
 }
 
 TEST_F(BattleRelay, WhatTheMasterSteersWaitsForTheNextOne) {
