@@ -22,9 +22,12 @@ constexpr int BaseStateLength = 28;
 constexpr int HitLength = 14;
 constexpr std::size_t MostFallen = 64;       // a map has half as many guns
 constexpr std::size_t LongestRequest = 107;  // what is sent back grows by the two ids
-/// All in a battle share 255 ids. Motherships, air defence and what they fire need some 30 of them.
-constexpr int MostOfMap = 100;
-/// Of one pilot: the quickest launcher has 45 rockets in the air at once, and others follow before they are down.
+/// All in a battle share them.
+constexpr std::size_t AllIds = 255;
+/// Motherships, air defence and what they fire need some 30 of them.
+constexpr std::size_t MostOfMap = 100;
+/// Of one game: the quickest launcher has 45 rockets in the air at once, and others follow before they are down. A
+/// master's computer pilots have hardly ten.
 constexpr std::size_t MostProjectiles = 100;
 
 template <class Value>
@@ -43,7 +46,7 @@ void CheckState(std::span<const std::uint8_t> state) {
 }  // namespace
 
 Relay::Battle::Battle(double begin) : begin(begin) {
-    for (int id = 1; id <= 255; ++id) freeIds.push_back(std::uint8_t(id));
+    for (std::size_t id = 1; id <= AllIds; ++id) freeIds.push_back(std::uint8_t(id));
 }
 
 Relay::Entity* Relay::Battle::Find(std::uint8_t id) {
@@ -263,7 +266,9 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
     Entity made{0, owner, false, Bytes(request.begin(), request.begin() + std::ptrdiff_t(creationLength)),
                 Bytes(request.begin() + std::ptrdiff_t(creationLength), request.end())};
     const int participant = made.Participant();
-    if (!Writes(link, made) || (participant != 0 && !_roster->SpeaksFor(link.battle, link.player, participant))) {
+    const bool staysForGood = owner == 0 && !made.IsOfMap();  // though its pilot leaves
+    if (staysForGood || !Writes(link, made) ||
+        (participant != 0 && !_roster->SpeaksFor(link.battle, link.player, participant))) {
         RefuseEntity(link, request);
         return Log::Information("Player " + std::to_string(link.player) + " asks for an entity of somebody else");
     }
@@ -292,7 +297,8 @@ void Relay::Emit(Link& link, const Header& header, std::span<const std::uint8_t>
 void Relay::AssignStatic(Link& link, std::span<const std::uint8_t> ids) {
     if (ids.empty() || ids.size() != std::size_t{ids[0]} + 1) return;
     Battle& battle = BattleOf(link.battle);
-    if (!battle.entities.empty() || ids[0] > MostOfMap) return;  // somebody else was faster, or no map has so many
+    if (battle.freeIds.size() < AllIds) return;  // somebody else was faster
+    if (ids[0] > MostOfMap) return;              // no map has so many
     for (const std::uint8_t id : ids.subspan(1)) {
         if (std::erase(battle.freeIds, id) > 0) battle.entities.push_back({id, 0, true, {}, {}});
     }
@@ -301,13 +307,15 @@ void Relay::AssignStatic(Link& link, std::span<const std::uint8_t> ids) {
 /// Nobody goes without because others have much in the air: who has too many projectiles loses his oldest, and when all
 /// ids are taken, whoever has the most does. False if the map is full or all that is left are aircraft.
 bool Relay::MakeRoom(Battle& battle, int battleId, const Entity& made) {
-    const auto isOfMap = [](const Entity& entity) { return entity.isStatic || entity.IsOfMap(); };
-    if (made.IsOfMap() && std::ranges::count_if(battle.entities, isOfMap) >= MostOfMap) return false;
+    // What came with the map keeps its id when it is gone.
+    const auto isPilots = [](const Entity& entity) { return !entity.isStatic && !entity.IsOfMap(); };
+    const auto ofPilots = std::size_t(std::ranges::count_if(battle.entities, isPilots));
+    if (made.IsOfMap() && AllIds - battle.freeIds.size() - ofPilots >= MostOfMap) return false;
 
-    std::map<int, std::vector<std::uint8_t>> projectiles;  // by pilot, the oldest first
+    std::map<int, std::vector<std::uint8_t>> projectiles;  // by who steers them, the oldest first
     for (const Entity& entity : battle.entities)
-        if (entity.IsProjectile()) projectiles[entity.Participant()].push_back(entity.id);
-    const auto& own = projectiles[made.Participant()];
+        if (entity.IsProjectile()) projectiles[entity.owner].push_back(entity.id);
+    const auto& own = projectiles[made.owner];
     if (made.IsProjectile() && own.size() >= MostProjectiles) Destroy(battle, battleId, own.front());
     if (!battle.freeIds.empty()) return true;
 

@@ -217,6 +217,38 @@ TEST_F(BattleRelay, WhoComesLaterWaitsForNothingAndFindsRoom) {
     EXPECT_TRUE(hasAircraft(bob));
 }
 
+TEST_F(BattleRelay, TheMapNamesItsOwnThingsOnlyOnce) {
+    Start();
+    Pilot ada(Address(), "ada");
+    ada.Enter();
+    constexpr int AllIds = 255, AtOnce = 85;
+    for (int first = 1; first < AllIds; first += AtOnce) {
+        std::vector<std::uint8_t> ids(AtOnce + 1, AtOnce);
+        std::iota(ids.begin() + 1, ids.end(), std::uint8_t(first));
+        ada.Send(TaurelCommand::PleaseAssignStaticEntities, 0, ids);
+        for (const std::uint8_t id : std::span(ids).subspan(1)) ada.Send(TaurelCommand::PleaseDestroy, id);
+    }
+    EXPECT_NE(ada.Emit(AircraftOf(ada.player.Id())), 0) << "an id is left for her";
+}
+
+TEST_F(BattleRelay, TheMastersPilotsTakeNobodysRockets) {
+    Start();
+    Pilot ada(Address(), "ada"), bob(Address(), "bob"), eve(Address(), "eve");
+    for (Pilot* pilot : {&ada, &bob}) pilot->Enter();
+    constexpr int FirstPilot = 900'001, Pilots = 9, Ship = -10, Salvo = 45;
+    for (int count = 0; count < 100; ++count) ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(Ship, 2));
+    for (int count = 0; count < 20 * Pilots; ++count)
+        ada.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(FirstPilot + count % Pilots, 1));
+    for (int count = 0; count < Salvo; ++count) bob.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(bob.player.Id(), 1));
+    while (bob.WaitFor(TaurelCommand::Emitted, 0.5)) continue;
+
+    eve.Enter();
+    int rockets = 0;
+    while (const auto emitted = eve.WaitFor(TaurelCommand::Emitted, 0.5))
+        rockets += std::ranges::equal(std::span(emitted->payload).first(4), Numbers({bob.player.Id()}));
+    EXPECT_EQ(rockets, Salvo);
+}
+
 TEST_F(BattleRelay, EveryRocketOfASalvoFlies) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
@@ -309,6 +341,7 @@ TEST_F(BattleRelay, WhatTheMasterSteersWaitsForTheNextOne) {
     const std::uint8_t own = ada.Emit(AircraftOf(ada.player.Id())), pilots = ada.Emit(AircraftOf(SomePilot));
     ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(Ship, 2));
     const std::uint8_t ship = ada.WaitFor(TaurelCommand::Emitted).value().header.EntityId;
+    ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(ada.player.Id(), 1));  // her rocket is never nobody's
     ada.Send(TaurelCommand::PleaseDestroy, ship);
     EXPECT_EQ(bob.WaitFor(TaurelCommand::Destroyed).value().header.EntityId, ship);
 
