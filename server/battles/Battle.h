@@ -23,10 +23,10 @@ struct Participant {
     int rating;
     Json user;  // in the words of the wire, without the counts
     std::map<BattleEvent, int> events;
-    bool isLoaded = false;     // a player whose map stands
-    bool hasLeft = false;      // his score still counts for his side
-    int pass = 0;              // a player's own number, by which the battle link knows him
-    bool wasRelieved = false;  // he was the master, and silent
+    bool isLoaded = false;  // a player whose map stands
+    bool hasLeft = false;   // his score still counts for his side
+    int pass = 0;           // a player's own number, by which the battle link knows him
+    double relievedAt = 0;  // as master, of which he may not have heard; 0: never
 
     Json ToWire() const;
     Json EventPairs() const;
@@ -64,7 +64,7 @@ public:
     BattleState state = BattleState::Waiting;
     int master = 0;
     double masterSince = 0;
-    double pilotsSeenAt = 0;
+    double pilotsMovedAt = 0;  // or there were none
     std::vector<Participant> participants;
     Referee referee;
     /// Who joins it while it runs. All others are told of each, and of the pilots that make room and come back.

@@ -24,7 +24,7 @@ constexpr int LoadingLimit = 180;
 constexpr double LongestPause = 3;
 /// Whoever takes over has been heard since: friends on one line fall silent together.
 constexpr double LatestSign = 1.5;
-/// The master brings all computer pilots within seconds, and they take off again soon.
+/// A master brings the computer pilots within seconds, and they soon take off again.
 constexpr double LongestWithoutPilots = 20;
 
 int MakePass() {
@@ -307,13 +307,17 @@ bool Rooms::CanTakeOver(const Battle& battle, int player) {
     return _relay.SilenceOf(battle.id, player) < LatestSign && _relay.BackFor(battle.id, player) > LongestPause;
 }
 
-/// If possible one who can go on at once. 0 if nobody has loaded.
+/// If possible one who can go on at once; then one who has never been relieved, or the longest ago. 0 if there is
+/// nobody else who has loaded.
 int Rooms::FindNextMaster(const Battle& battle) {
     int next = 0;
-    for (const Participant& participant : battle.participants) {
-        if (participant.isBot || participant.hasLeft || !participant.isLoaded) continue;
-        if (participant.id != battle.master && CanTakeOver(battle, participant.id)) return participant.id;
-        if (next == 0) next = participant.id;
+    std::pair<bool, double> best;
+    for (const Participant& other : battle.participants) {
+        if (other.isBot || other.hasLeft || !other.isLoaded || other.id == battle.master) continue;
+        const std::pair rank(!CanTakeOver(battle, other.id), other.relievedAt);
+        if (next != 0 && best <= rank) continue;
+        next = other.id;
+        best = rank;
     }
     return next;
 }
@@ -324,28 +328,18 @@ void Rooms::Appoint(Battle& battle, int master) {
     if (master != 0) TellAll(battle, ActionOf("MasterClientUpdate", {{"user_id", master}}));
 }
 
-/// Somebody is there to fight against, or all are people.
-bool Rooms::HasPilots(const Battle& battle) {
-    bool hasAny = false;
-    for (const Participant& participant : battle.participants) {
-        if (!participant.isBot || participant.hasLeft) continue;
-        if (_relay.HasAircraft(battle.id, participant.id)) return true;
-        hasAny = true;
-    }
-    return !hasAny;
-}
-
-/// What a silent master steers stands still for all others, so that somebody who can be heard takes over. When he is
-/// back, he learns that he flies nobody any more.
+/// What a silent master steers stands still for all others, and so it does if he flies none of the computer pilots:
+/// somebody else takes over. When he is back, he learns that he flies nobody any more.
 void Rooms::RelieveMaster(Battle& battle) {
     const int former = battle.master;
     const double now = _clock.Seconds();
-    if (HasPilots(battle)) battle.pilotsSeenAt = now;
-    const bool isIdle = now - std::max(battle.masterSince, battle.pilotsSeenAt) > LongestWithoutPilots;
+    const bool hasPilots = battle.CountPresent() > battle.CountPlayers();
+    if (!hasPilots || _relay.PilotsRestFor(battle.id) < LongestPause) battle.pilotsMovedAt = now;
+    const bool isIdle = now - std::max(battle.masterSince, battle.pilotsMovedAt) > LongestWithoutPilots;
     if (now - battle.masterSince < LongestPause || (IsHeard(battle, former) && !isIdle)) return;
     const int next = FindNextMaster(battle);
-    if (next == former || !CanTakeOver(battle, next)) return;
-    battle.Find(former)->wasRelieved = true;
+    if (!CanTakeOver(battle, next)) return;
+    battle.Find(former)->relievedAt = now;
     _relay.HandOver(battle.id, former);
     Appoint(battle, next);
     _channel.Tell(former, ActionOf("BotsEvent", {{"data", {{"bots", Json::array()}}}}));
@@ -418,7 +412,7 @@ void Rooms::TakeEvent(int player, int source, int target, BattleEvent event) {
     const bool speaksForSource = source == player || (isMaster && battle->Find(source)->isBot);
     const Referee::Report report{event, source, target, player, areRivals, speaksForSource, isMaster};
     if (!battle->referee.Believes(report, _clock.Seconds())) {
-        if (battle->Find(player)->wasRelieved) return;  // he may not have heard that others fly his pilots now
+        if (battle->Find(player)->relievedAt > 0) return;  // he may not have heard that others fly his pilots now
         throw Refusal(VessikError::RoomEventNotAvailable, "You can't tell of " + EnumToText(event));
     }
 

@@ -74,7 +74,6 @@ private:
     void MakeRoom(Battle& battle, int team);
     void AssignBots(const Battle& battle);
     bool IsHeard(const Battle& battle, int player);
-    bool HasPilots(const Battle& battle);
     bool CanTakeOver(const Battle& battle, int player);
     int FindNextMaster(const Battle& battle);
     void Appoint(Battle& battle, int master);

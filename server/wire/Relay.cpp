@@ -67,6 +67,10 @@ bool Relay::Entity::IsAircraft() const {
     return creation.size() > 1 && creation[1] == 0;
 }
 
+bool Relay::Entity::IsFlownFor(int master) const {
+    return IsAircraft() && Participant() > 0 && Participant() != master;
+}
+
 bool Relay::Entity::IsOfMap() const {
     return Participant() < 0;
 }
@@ -335,6 +339,7 @@ void Relay::TakeState(Link& link, const Header& header, std::span<const std::uin
     if (entity->creation.size() + state.size() > LongestRequest) return;
     CheckState(state);
     entity->state.assign(state.begin(), state.end());
+    if (entity->IsFlownFor(link.player)) BattleOf(link.battle).pilotsMovedAt = Now();
     PassOn(link, header, state);
 }
 
@@ -466,8 +471,7 @@ void Relay::HandOver(int battleId, int player) {
     for (Entity& entity : battle->second.entities) {
         if (entity.Participant() == player) continue;
         if (entity.owner != player) continue;
-        const bool isComputerPilots = entity.IsAircraft() && entity.Participant() > 0;
-        if (isComputerPilots) {
+        if (entity.IsFlownFor(player)) {
             entity.owner = 0;
         } else {
             ending.push_back(entity.id);
@@ -476,11 +480,9 @@ void Relay::HandOver(int battleId, int player) {
     for (const std::uint8_t id : ending) Destroy(battle->second, battleId, id);
 }
 
-bool Relay::HasAircraft(int battle, int participant) {
+double Relay::PilotsRestFor(int battle) {
     const auto found = _battles.find(battle);
-    return found != _battles.end() && std::ranges::any_of(found->second.entities, [participant](const Entity& entity) {
-               return entity.IsAircraft() && entity.Participant() == participant;
-           });
+    return found == _battles.end() ? std::numeric_limits<double>::infinity() : Now() - found->second.pilotsMovedAt;
 }
 
 double Relay::SilenceOf(int battle, int player) {

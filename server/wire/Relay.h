@@ -56,11 +56,12 @@ public:
     void Close(int battle);
     /// The aircraft and missiles of a computer pilot who has left.
     void DestroyAllOf(int battle, int participant);
-    bool HasAircraft(int battle, int participant);
     /// Seconds since the player's game has last been heard; infinite if it isn't linked.
     double SilenceOf(int battle, int player);
     /// Seconds since it was heard again after a pause. What it did meanwhile arrives late and out of order.
     double BackFor(int battle, int player);
+    /// Seconds since a computer pilot has last moved.
+    double PilotsRestFor(int battle);
 
     /// Clients forget where the entity was before this battle time (seconds).
     void PrepareTeleport(int battle, std::uint8_t entity, float battleTime);
@@ -99,6 +100,8 @@ private:
         /// To which participant it belongs in the battle.
         int Participant() const;
         bool IsAircraft() const;
+        /// A computer pilot's aircraft, which this master steers.
+        bool IsFlownFor(int master) const;
         /// No pilot's: ships with their guns, air defence, the UFO, and what they fire.
         bool IsOfMap() const;
         bool IsProjectile() const;  // a pilot's
@@ -111,6 +114,7 @@ private:
         std::vector<Entity> entities;  // in order of creation
         std::vector<Entity> fallen;    // what belonged to the map and is gone: nobody may make it again
         std::deque<std::uint8_t> freeIds;
+        double pilotsMovedAt = -std::numeric_limits<double>::infinity();
 
         Entity* Find(std::uint8_t id);
     };

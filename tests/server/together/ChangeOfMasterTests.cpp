@@ -2,6 +2,7 @@
 #include <map>
 #include <set>
 
+#include "battle/bots/BotManager.h"
 #include "battle/modes/MothershipBattle.h"
 #include "battle/modes/TeamDeathmatchBattle.h"
 #include "battle/path/PathFlightManager.h"
@@ -129,7 +130,7 @@ TEST_F(ChangeOfMaster, AnotherStandsInWhileTheMastersGameStandsStill) {
     ASSERT_TRUE(PlayUntil([&] { return SteeredUnits(eve).size() == 9; }, 30, Coarse)) << "7 pilots and 2 ships";
     Play(10, Coarse);
 
-    for (auto [master, heir] : {std::pair(&ada, &bob), std::pair(&bob, &ada)}) {
+    for (auto [master, heir] : {std::pair(&ada, &bob), std::pair(&bob, &eve), std::pair(&eve, &ada)}) {
         ASSERT_TRUE(master->Room().IsMaster());
         const int newcomer = std::next(Speeds(*master).begin())->first;
         master->UnitOf(newcomer)->Suicide(2);
@@ -179,6 +180,17 @@ TEST_F(ChangeOfMaster, WhoFellSilentTogetherWithTheMasterIsNotTheNext) {
     Play(0.3f);
     bob.isFrozen = true;
     EXPECT_TRUE(PlayUntil([&] { return eve.Room().IsMaster(); }, 3.5f));
+}
+
+TEST_F(ChangeOfMaster, WhoBringsNoComputerPilotsGivesWayToWhoDoes) {
+    OnlineClient &ada = AddClient(), &bob = AddClient(), &eve = AddClient();
+    for (OnlineClient* idler : {&ada, &bob}) {
+        idler->Room().SearchRandomGame(VessikRoomType::BeginnerTdm);
+        ASSERT_TRUE(Await([&] { return idler->IsInBattle(); }));
+        idler->Service<BotManager>().SetSpawnsBlocked(true);
+    }
+    ASSERT_TRUE(Join({&eve}));
+    EXPECT_TRUE(PlayUntil([&] { return Speeds(eve).size() == 7; }, 70, Coarse));
 }
 
 TEST_F(ChangeOfMaster, APilotDiesForAllOrForNobodyThoughTheFormerMasterIsNeededAgain) {
