@@ -23,6 +23,7 @@ struct Participant {
     int rating;
     Json user;  // in the words of the wire, without the counts
     std::map<BattleEvent, int> events;
+    double enteredAt = 0;
     bool isLoaded = false;  // a player whose map stands
     bool hasLeft = false;   // his score still counts for his side
     int pass = 0;           // a player's own number, by which the battle link knows him

@@ -82,9 +82,9 @@ void Rooms::Search(int player, VessikRoomType type) {
     ExpectPatience(player);
     Leave(player);
     _channel.Tell(player, ActionOf("RoomWaitMatching", {{"avg_wait_time", int(_searchSeconds + 0.5)}}));
-    // Whose last battle ended before he was there begins a new one, which lasts for a while.
-    Battle* running = _cameTooLate.erase(player) > 0 ? nullptr : FindRunning(mode);
-    if (running) return Enter(*running, player, false);
+    const auto tooLate = _cameTooLate.extract(player);
+    const double openedSince = tooLate ? tooLate.mapped() : 0;  // an older one could end as soon
+    if (Battle* running = FindRunning(mode, openedSince)) return Enter(*running, player, false);
     _searchers.push_back({player, &mode, _clock.Seconds()});
 }
 
@@ -151,10 +151,11 @@ Battle& Rooms::Open(const Battle::Settings& settings) {
     return *(_battles[id] = std::make_unique<Battle>(++_lastRoom, id, settings, _content, _clock.Seconds()));
 }
 
-Battle* Rooms::FindRunning(const Mode& mode) {
+Battle* Rooms::FindRunning(const Mode& mode, double openedSince) {
     for (const auto& [id, battle] : _battles) {
-        if (battle->settings.mode == &mode && !battle->settings.isCustom && IsWorthJoining(*battle) &&
-            battle->CountPlayers() < battle->settings.places && battle->newcomers.IsLeft(_clock.Seconds()))
+        if (battle->settings.mode == &mode && !battle->settings.isCustom && battle->openedAt >= openedSince &&
+            IsWorthJoining(*battle) && battle->CountPlayers() < battle->settings.places &&
+            battle->newcomers.IsLeft(_clock.Seconds()))
             return battle.get();
     }
     return nullptr;
@@ -191,6 +192,7 @@ void Rooms::Enter(Battle& battle, int player, bool isNew) {
     Participant entering = ParticipantOf(_players.Get(player), team, _content);
     if (const Participant* former = battle.Find(player)) entering.events = former->events;
     entering.pass = MakePass();
+    entering.enteredAt = _clock.Seconds();
     std::erase_if(battle.participants, [player](const Participant& participant) { return participant.id == player; });
     battle.participants.push_back(std::move(entering));
     TellAll(battle, RoomEventOf(RoomEventId::PlayerJoined, battle.participants.back().ToWire()), player);
@@ -254,7 +256,6 @@ void Rooms::Load(int player, int claimedPlayer) {
     if (claimedPlayer != player) throw Refusal(VessikError::CannotRoomLoad, "This isn't your number");
     if (battle->state == BattleState::Over && !battle->Find(player)->isLoaded) {
         _channel.Tell(player, RoomEventOf(RoomEventId::PlayerDisconnect));  // only now he listens
-        _cameTooLate.insert(player);
         return Leave(player);
     }
     if (battle->state == BattleState::Waiting) battle->Start(_clock.Seconds());
@@ -440,9 +441,13 @@ void Rooms::Update() {
 }
 
 void Rooms::Finish(Battle& battle) {
+    const double now = _clock.Seconds();
     std::map<int, Outcome> outcomes;
-    for (const Participant& participant : battle.participants)
+    for (const Participant& participant : battle.participants) {
         outcomes[participant.id] = battle.OutcomeFor(participant);
+        const bool cameTooLate = now - participant.enteredAt < WorthJoining;
+        if (cameTooLate && !participant.isBot && !participant.hasLeft) _cameTooLate[participant.id] = now;
+    }
     battle.state = BattleState::Over;
 
     Json stats = Json::array();
@@ -465,7 +470,7 @@ void Rooms::Finish(Battle& battle) {
         _channel.Tell(player, RoomEventOf(RoomEventId::ResultStat, {{"result", outcomes[player]}, {"stat", stats}}));
         _channel.Tell(player, messages);
     }
-    battle.finishAt = _clock.Seconds();
+    battle.finishAt = now;
 }
 
 std::vector<Json> Rooms::Pay(const Battle& battle, const Participant& participant, std::vector<Json>& rewards) {

@@ -2,7 +2,6 @@
 
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -59,7 +58,7 @@ private:
     void ExpectLevel(int player, const Mode& mode);
     void ExpectPatience(int player);
     Battle& Open(const Battle::Settings& settings);
-    Battle* FindRunning(const Mode& mode);
+    Battle* FindRunning(const Mode& mode, double openedSince);
     Battle* FindOf(int player);
     const Battle* FindBattle(int battle) const;
     /// It begins, or goes on for long enough.
@@ -93,7 +92,7 @@ private:
     const Clock _clock;
     AllowanceOfEach _entries{20, 0.2};  // the others in a battle hear of each
     std::vector<Searcher> _searchers;
-    std::set<int> _cameTooLate;
+    std::map<int, double> _cameTooLate;               // when their last battle ended, of which they had little
     std::map<int, std::unique_ptr<Battle>> _battles;  // by number on the battle link
     int _lastRoom = 0;
     int _lastBot = 900'000;  // far above all players of one machine

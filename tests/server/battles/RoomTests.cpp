@@ -395,6 +395,31 @@ TEST_F(ServerRooms, WhoIsStillLoadingAtTheEndIsSentHome) {
     EXPECT_EQ(bob->Ask(Request("RoomLoaded").Parameter("taurel_id", bob->Id()), "RoomEvent")["event"], thrownOut);
 }
 
+TEST_F(ServerRooms, WhoseBattleEndedSoonAfterHeCameGetsOneThatLasts) {
+    Stop();
+    options.startLevel = 10;
+    Start();
+    constexpr int TeamDeathMatch = 2;
+    const auto search = [](TestPlayer& player, int mode) {
+        return player.Ask(Request("RoomSearch").Parameter("room_type", mode), "RoomJoined")["id"].get<int>();
+    };
+    auto eve = Enter("eve");
+    const int held = Load(*eve)["id"];
+    for (const bool hasLoaded : {true, false}) {
+        auto ada = SignIn("ada"), bob = SignIn("bob");
+        for (TestPlayer* player : {ada.get(), bob.get()}) search(*player, TeamDeathMatch);
+        Load(*ada);
+        if (hasLoaded) Load(*bob);
+        ada->Tell(Request("TestFinish"));
+        ada->WaitForRoomEvent(Result);
+        if (!hasLoaded) bob->Tell(Request("RoomLoaded").Parameter("taurel_id", bob->Id()));
+        const int next = search(*ada, BeginnerTdm);
+        EXPECT_NE(next, held) << hasLoaded;
+        EXPECT_EQ(search(*bob, BeginnerTdm), next) << "they meet again";
+        for (TestPlayer* player : {ada.get(), bob.get()}) player->Tell(Request("RoomQuit"));
+    }
+}
+
 TEST_F(ServerRooms, OnlyABattleThatIsPaidCountsForTheTaskToTakePart) {
     const auto countBattles = [](TestPlayer& player) {
         return player.Ask(Request("QuestsGet"), "Quests")["quests"][1]["tasks"][0]["counter"].get<int>();
