@@ -117,6 +117,11 @@ int Battle::CountPresent() const {
                              [](const Participant& other) { return !other.hasLeft; }));
 }
 
+bool Battle::TakesNewcomers(double now) const {
+    constexpr std::size_t MostParticipants = 150;  // one message tells a client of them, with all that they have done
+    return newcomers.IsLeft(now) && participants.size() < MostParticipants;
+}
+
 int Battle::CountIn(int team, bool withBots) const {
     return int(std::ranges::count_if(participants, [&](const Participant& participant) {
         return participant.team == team && !participant.hasLeft && (withBots || !participant.isBot);

@@ -75,6 +75,8 @@ public:
     const Participant* Find(int participant) const;
     int CountPlayers() const;
     int CountPresent() const;
+    /// Few at once, and no more than the list of all who were there can hold.
+    bool TakesNewcomers(double now) const;
     /// The one with fewer participants.
     int SmallerTeam() const;
     /// The one with fewer people. Whoever comes back goes where his points are.

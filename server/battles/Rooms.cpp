@@ -135,7 +135,7 @@ void Rooms::Join(int player, int room) {
             return _channel.Tell(player, ActionOf("RoomJoined", battle->JoinedData(player, false, RelayAddress())));
         ExpectLevel(player, *battle->settings.mode);
         if (!IsWorthJoining(*battle)) throw Refusal(VessikError::RoomNotAvailable, "The battle is nearly over");
-        if (!battle->newcomers.IsLeft(_clock.Seconds()))
+        if (!battle->TakesNewcomers(_clock.Seconds()))
             throw Refusal(VessikError::RoomNotAvailable, "Too many come at once");
         ExpectPatience(player);
         Battle& joined = *battle;
@@ -155,7 +155,7 @@ Battle* Rooms::FindRunning(const Mode& mode, double openedSince) {
     for (const auto& [id, battle] : _battles) {
         if (battle->settings.mode == &mode && !battle->settings.isCustom && battle->openedAt >= openedSince &&
             IsWorthJoining(*battle) && battle->CountPlayers() < battle->settings.places &&
-            battle->newcomers.IsLeft(_clock.Seconds()))
+            battle->TakesNewcomers(_clock.Seconds()))
             return battle.get();
     }
     return nullptr;

@@ -192,6 +192,24 @@ TEST(FreeForAll, TheBetterHalfWins) {
     }
 }
 
+TEST(BattleList, FitsIntoOneMessageHoweverManyComeScoreAndLeave) {
+    const Content content = Content::Load("server/data");
+    const Mode& mode = content.modes.front();
+    Battle battle(1, 1, {.mode = &mode, .map = 1, .seconds = 60, .places = 10}, content, 0);
+    Kite::Random random(1);
+    while (battle.participants.size() < 1000 && battle.TakesNewcomers(0)) {
+        const int id = 900'000 + int(battle.participants.size());
+        battle.participants.push_back(MakeBot(id, 0, 30, 2000, "A rather long name", content, random));
+        Participant& pilot = battle.participants.back();
+        for (const BattleEvent event : Kite::EnumValues<BattleEvent>()) pilot.events[event] = 10;
+        pilot.hasLeft = battle.participants.size() > 10;
+        battle.ForgetVisitors();
+    }
+    constexpr int Hangars = 40'000;  // of ten people with six aircraft each
+    EXPECT_LT(battle.RoomData(Clock()).dump().size(), Services::Vessik::MessageBuffer::MAX_MESSAGE_SIZE - Hangars);
+    EXPECT_GT(battle.participants.size(), 100u);
+}
+
 TEST(BattleClock, NobodyWinsMuchSoonerThanTheFiercestHaveWon) {
     const Content content = Content::Load("server/data");
     // Seconds that the shortest of many battles took.
