@@ -133,5 +133,17 @@ TEST_F(BattleFeedsTest, TheComputersWarningsStayWhileTheyLastAndGoWithTheAircraf
     EXPECT_EQ(ReadEach("Messages"), Lines{});
 }
 
+TEST_F(BattleFeedsTest, ABadgeStandsBelowWhatTheComputerSays) {
+    Enter();
+    ASSERT_TRUE(ComesTo(FreeFlightHud));
+    using enum ComputerCommandType;
+    for (ComputerCommandType command : {PULL_UP, FUELZERO, HIT})
+        Player()->EventsManager().CommitComputerCommand(command);
+    Panel<BadgeLoggerPanel>(BadgeLogger).CreateBadge("Deed", nullptr, 10);
+    Wait(0.5f);
+    const float lowestLine = Find("Messages").Children().back()->Get<Rect>()->WorldCorners()[0].y;
+    EXPECT_GE(lowestLine, Find("Token1/Medal").Get<Rect>()->WorldCorners()[1].y);
+}
+
 }  // namespace
 }  // namespace Corvane::Falvora
