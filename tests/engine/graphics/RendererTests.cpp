@@ -269,6 +269,20 @@ TEST_F(RendererTest, TheColourTableChangesTheFinishedPicture) {
     EXPECT_EQ(At(0.5f, 0.5f), 'w');
 }
 
+/// It made one white patch of the sun, its glare and the clouds beside it.
+TEST_F(RendererTest, GlowDoesNotBleachWhatIsBright) {
+    const PostProcessSettings post;
+    view.post = &post;
+    view.backgroundColor = {0.9f, 0.9f, 0.9f, 1};
+    Material white = red;
+    white.color = {1, 1, 1, 1};
+    Add(white, {0, 0, 0});
+    Draw();
+    const float beside = picture->Pixel(Width / 2 + 8, Height / 2).r;
+    EXPECT_GT(beside, 0.905f);
+    EXPECT_LT(beside, 0.95f);
+}
+
 TEST_F(RendererTest, AHiddenModelDissolvesOnlyWhereTheSceneSaysSo) {
     Material plain;
     MaterialValues hidden;

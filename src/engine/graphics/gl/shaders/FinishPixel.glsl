@@ -31,7 +31,7 @@ void main() {
     color = SmoothEdge(color);
 #endif
 #ifdef GLOW
-    color += texture(u_glow, v_uv).rgb * u_finish.x * (1.0 - color * 0.5);
+    color += texture(u_glow, v_uv).rgb * u_finish.x * (1.0 - color);
 #endif
 #ifdef TABLE
     color = texture(u_table, clamp(color, 0.0, 1.0) * u_finish.y + u_finish.z).rgb;
