@@ -20,8 +20,18 @@ void Pay(Player& player, Currency currency, std::int64_t price) {
     balance -= int(price);
 }
 
+const Offer& ExpectOffer(const Turn& turn, int key) {
+    const auto found = turn.content.offers.find(key);
+    if (found == turn.content.offers.end())
+        throw Refusal(VessikError::CannotPurchase, "There is no offer " + std::to_string(key));
+    const Offer& offer = found->second;
+    if (turn.player.level < offer.level)
+        throw Refusal(VessikError::CannotPurchase, "You need level " + std::to_string(offer.level));
+    return offer;
+}
+
 /// Its lesson is completed with it: a game that ends before it can say so must not ask for the same purchase again.
-/// False if he has bought it: the answer was lost with the line, and without one the lesson can't go on.
+/// False if he has bought it before: then the answer was lost with the line, and the lesson still waits for one.
 bool UseUpTutorialOffer(Player& player, const Offer& offer) {
     if (Lesson{player.tutorialStep, player.progressMarker} > *offer.lesson)
         throw Refusal(VessikError::CannotPurchase, "This offer is over");
@@ -50,6 +60,34 @@ int BuyItem(Turn& turn, const Offer& offer, int aircraftId) {
         if (!fits) throw Refusal(VessikError::CannotPurchase, "The item doesn't fit this aircraft");
     }
     return AddBundle(turn, turn.content.bundles.at(offer.sells), aircraftId);
+}
+
+/// Takes the money and hands over what it was for. Gives the id of the new item, if it is one.
+int Sell(Turn& turn, const Offer& offer, int meta) {
+    Player& player = turn.player;
+    const bool byCount = offer.kind == Offer::Kind::UpgradePoints;
+    if (byCount && (meta < 0 || meta > MostPointsAtOnce))
+        throw Refusal(VessikError::CannotPurchase, "Nobody sells so many");
+    const int count = byCount && meta > 0 ? meta : 1;
+    Pay(player, offer.currency, std::int64_t{offer.price} * count);
+
+    switch (offer.kind) {
+        case Offer::Kind::Item:
+            return BuyItem(turn, offer, meta);
+        case Offer::Kind::Chest:
+            player.chests.push_back(offer.sells);
+            break;
+        case Offer::Kind::UpgradePoints:
+            Credit(player.upgradePoints[offer.sells], count);
+            break;
+        case Offer::Kind::EventPoints:
+            Credit(player.eventPoints, offer.amount);
+            break;
+        case Offer::Kind::Service:
+            ++(offer.sells == NewNameService ? player.renames : player.recolors);
+            break;
+    }
+    return 0;
 }
 
 /// What he has isn't offered.
@@ -114,40 +152,10 @@ std::string DateText(std::int64_t day) {
 }  // namespace
 
 void Shop::Buy(Turn& turn, int key, int meta) {
-    const auto found = turn.content.offers.find(key);
-    if (found == turn.content.offers.end())
-        throw Refusal(VessikError::CannotPurchase, "There is no offer " + std::to_string(key));
-    const Offer& offer = found->second;
-    Player& player = turn.player;
-    if (player.level < offer.level)
-        throw Refusal(VessikError::CannotPurchase, "You need level " + std::to_string(offer.level));
-
-    const bool byCount = offer.kind == Offer::Kind::UpgradePoints;
-    if (byCount && (meta < 0 || meta > MostPointsAtOnce))
-        throw Refusal(VessikError::CannotPurchase, "Nobody sells so many");
-    const int count = byCount && meta > 0 ? meta : 1;
+    const Offer& offer = ExpectOffer(turn, key);
     const auto specialOffers = CountOffers(turn);
-    const bool isPaid = offer.lesson && !UseUpTutorialOffer(player, offer);
-    if (!isPaid) Pay(player, offer.currency, std::int64_t{offer.price} * count);
-
-    int created = 0;
-    switch (offer.kind) {
-        case Offer::Kind::Item:
-            created = isPaid ? FindNewest(player, offer.sells) : BuyItem(turn, offer, meta);
-            break;
-        case Offer::Kind::Chest:
-            player.chests.push_back(offer.sells);
-            break;
-        case Offer::Kind::UpgradePoints:
-            Credit(player.upgradePoints[offer.sells], count);
-            break;
-        case Offer::Kind::EventPoints:
-            Credit(player.eventPoints, offer.amount);
-            break;
-        case Offer::Kind::Service:
-            ++(offer.sells == NewNameService ? player.renames : player.recolors);
-            break;
-    }
+    const bool isNew = !offer.lesson || UseUpTutorialOffer(turn.player, offer);
+    const int created = isNew ? Sell(turn, offer, meta) : FindNewest(turn.player, offer.sells);
     // Whoever hears of the purchase looks for its item in the profile.
     turn.TellProfile();
     turn.Tell("ShopPurchase", {{"key", offer.key},

@@ -179,6 +179,23 @@ TEST(Chests, BringWhatHeHasNotAndElseGoldOfWhichHeIsTold) {
     EXPECT_EQ(turn.player.items.size(), 2u);
 }
 
+TEST(LessonOffers, ARepeatedPurchaseIsAnsweredLikeTheFirstAndChangesNothing) {
+    Content content = Content::Load("server/data");
+    Random random;
+    for (auto& [key, offer] : content.offers) {
+        offer.lesson = Lesson{2, 5};
+        Turn turn({}, {}, content, random, 0);
+        turn.player.level = int(content.levels.size());
+        turn.player.soft = turn.player.hard = 10'000'000;
+        Shop::Buy(turn, key, 0);
+        const Player before = turn.player;
+        const std::vector<Json> answers = std::exchange(turn.messages, {});
+        Shop::Buy(turn, key, 0);
+        EXPECT_TRUE(turn.player == before) << key;
+        EXPECT_EQ(turn.messages.at(1), answers.at(1)) << "with the same item";
+    }
+}
+
 TEST(Profile, AKillOfAStreakIsAKill) {
     using enum BattleEvent;
     const Content content = Content::Load("server/data");
