@@ -184,6 +184,35 @@ TEST_F(Hub, ABuyButtonAsksBuysOnceAndThenShowsWhatWasQueued) {
     EXPECT_EQ(heardThere, 0);
 }
 
+TEST_F(Hub, AQuestionIsSparedUntilThatItemIsBoughtAndForNoOther) {
+    options.startMoney = 100000;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    BuyButton& button = NewBuyButton();
+    const auto wasTold = [&] {
+        run->Wait(0.3f);
+        const bool isTold = run->Popups().AnyActivePopups();
+        while (run->Popups().AnyActivePopups()) run->PressBack();
+        return isTold;
+    };
+    const auto isAsked = [&] {
+        button.Buy();
+        return wasTold();
+    };
+    button.Setup(ThistleKey);
+    button.SkipDialogOnce();
+    button.Setup(AnvilKey);
+    EXPECT_TRUE(isAsked());
+
+    button.SkipDialogOnce();
+    button.Buy();
+    Get<DynamicServer>().OnError(VessikError::ReadWriteError, "");  // the answer is lost
+    EXPECT_TRUE(wasTold());
+    ASSERT_TRUE(run->Frames([&] { return Profile().HasAircraft(AnvilKey); }));
+    EXPECT_FALSE(isAsked());
+    ASSERT_TRUE(Answered(button));
+    EXPECT_TRUE(isAsked());
+}
+
 TEST_F(Hub, ABuyButtonOutlivesARefusalAndMayGoBeforeTheAnswer) {
     options.startMoney = 100000;
     ASSERT_NO_FATAL_FAILURE(Enter());

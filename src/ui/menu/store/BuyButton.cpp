@@ -46,6 +46,7 @@ void BuyButton::Setup(int key, bool showDialog, int lockToId, std::string itemNa
         return;
     }
     _showDialog = showDialog;
+    _skipDialogOnce = _mayBePaid = false;
     _lockToId = lockToId;
     _itemName = std::move(itemName);
     _merchandise = customMerchandise ? std::move(customMerchandise) : _itemShop->GetMerchandise<ItemModel>(key);
@@ -96,7 +97,8 @@ void BuyButton::Buy() {
     if (!_merchandise) return Log::Error("Merchandise is null");
     const ShopOffer& offer = *_merchandise->Offer;
     if (_profile->Level() < offer.RequiredLevel) return;
-    if (_profile->HasMoney(offer) && (std::exchange(_skipDialogOnce, false) || !_showDialog)) return OnBuyAgree();
+    const bool isAsked = _showDialog && !_skipDialogOnce;
+    if (!isAsked && (_mayBePaid || _profile->HasMoney(offer))) return OnBuyAgree();
 
     ShopOfferMethods::TryBuyOffer(offer, *_profile, *_popups, *_viewSettings, {this, &BuyButton::MoveToBankCurrency},
                                   {this, &BuyButton::OnBuyAgree},
@@ -117,13 +119,16 @@ void BuyButton::OnBuyAgree() {
 
 void BuyButton::OnPurchase(const std::shared_ptr<ShopPurchaseData>& data) {
     if (data->OfferId != _merchandise->Offer->Key) return;
+    _skipDialogOnce = _mayBePaid = false;
     StopAwaiting();
     OnShopPurchase(data);
     _tutorialService->HandleTutorialTrigger(TutorialTriggerType::BuyButtonPurchaseComplete, "");
 }
 
 void BuyButton::OnPurchaseFailed(int offerId) {
-    if (_awaiting && offerId == _merchandise->Offer->Key) StopAwaiting();
+    if (!_awaiting || offerId != _merchandise->Offer->Key) return;
+    _mayBePaid = true;
+    StopAwaiting();
 }
 
 void BuyButton::StopAwaiting() {

@@ -27,6 +27,7 @@ public:
                PurchaseHandler onPurchase = {}, std::optional<Merchandise<ItemModel>> customMerchandise = {});
     /// Sells the same item at another price. False if the offer is for another item.
     bool OverrideCurrentOffer(const std::shared_ptr<const ShopOffer>& offer);
+    /// What is on sale now is sold without a question, however often he has to press until he has it.
     void SkipDialogOnce() { _skipDialogOnce = true; }
 
     void Buy();
@@ -56,6 +57,7 @@ private:
     int _lockToId = 0;
     int _nextMerch = -1;  // the key that waits for the pending purchase
     bool _awaiting = false, _showDialog = false, _skipDialogOnce = false;
+    bool _mayBePaid = false;  // the last try has failed, perhaps only in its answer
     std::string _itemName;
 
     ItemShopManager* _itemShop = nullptr;
