@@ -13,6 +13,7 @@ QuestService::QuestService(DynamicServer& server, AnalyticsService& analytics)
     _server.OnQuestsUpdated.Subscribe(this, &QuestService::UpdateQuests);
     _server.OnInitialized.Subscribe(this, &QuestService::RequestQuests);
     _server.OnQuestTaskComplete.Subscribe(this, &QuestService::HandleTaskComplete);
+    _server.OnError.Subscribe(this, &QuestService::HandleError);
 }
 
 QuestService::QuestRef QuestService::GetQuest(int key) const {
@@ -79,6 +80,11 @@ void QuestService::HandleTaskComplete(const std::string& taskName, int goal) {
     OnTaskComplete(taskName, goal);
     RequestQuests();
     if (CheckIsBattleTask(taskName)) _isBattleTaskComplete = true;
+}
+
+/// The list is out of date: the reward may be his already, if only the answer to an earlier claim was lost.
+void QuestService::HandleError(VessikError code, const std::string&) {
+    if (code == VessikError::QuestRewardError) RequestQuests();
 }
 
 QuestService::QuestRef QuestService::FindByName(std::string_view part) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/VessikError.h"
 #include "services/quests/LastCompletedTaskTracker.h"
 
 namespace Corvane::Falvora::Services {
@@ -41,6 +42,7 @@ public:
 private:
     void UpdateQuests(const std::vector<QuestRef>& quests);
     void HandleTaskComplete(const std::string& taskName, int goal);
+    void HandleError(VessikError code, const std::string&);
     QuestRef FindByName(std::string_view part) const;
 
     DynamicServer& _server;

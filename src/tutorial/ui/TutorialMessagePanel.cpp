@@ -107,7 +107,7 @@ void TutorialMessagePanel::HideTutorialMarker() {
     _markerContainer->Object().SetActive(false);
     _maskRect->SetSize(Vector2(0));
     _mask.Active = false;
-    _mask.HiddenSeconds = 0;
+    _stuckSeconds = 0;
     if (_heldList) _heldList->SetEnabled(true);
     _heldList = nullptr;
 }
@@ -151,8 +151,7 @@ void TutorialMessagePanel::ShowPointer() {
 
 void TutorialMessagePanel::OnFrame() {
     ShowPointer();
-    if (!_mask.Active && !_isLocking) return;
-    if (HasLostTarget()) return HidePointer();  // the player must not stay locked out
+    if (IsStuck()) HidePointer();
     if (!_mask.Active) return;
     SetupMask();
     if (!GivesWayToPopup()) HandleBackKey();
@@ -166,14 +165,14 @@ void TutorialMessagePanel::HandleBackKey() {
         _mask.Target->Get<Button>()->Click();
 }
 
-/// Its list was made anew, or its panel has closed and the script has nothing to say to that. Or the script has closed
-/// the window until the server answers, and that is gone.
-bool TutorialMessagePanel::HasLostTarget() {
+/// The player would stay locked out: the button's list was made anew, its panel has closed and the script has nothing
+/// to say to that, or the script has closed the window until the server answers, and that is gone.
+bool TutorialMessagePanel::IsStuck() {
     constexpr float Patience = 3;  // seconds
     if (_mask.Active && !_mask.Target) return true;
-    const bool isShown = _mask.Active && _mask.Target->Object().IsActive();
-    _mask.HiddenSeconds = isShown ? 0 : _mask.HiddenSeconds + Time::UnscaledDelta();
-    return _mask.HiddenSeconds > Patience;
+    const bool canGoOn = _mask.Active ? _mask.Target->Object().IsActive() : !_isLocking;
+    _stuckSeconds = canGoOn ? 0 : _stuckSeconds + Time::UnscaledDelta();
+    return _stuckSeconds > Patience;
 }
 
 void TutorialMessagePanel::SetupMask() {

@@ -45,7 +45,6 @@ private:
         bool Active = false;
         Ref<Rect> Target;
         TutorialMaskData Data;
-        float HiddenSeconds = 0;
     };
 
     void ShowPointer();
@@ -53,7 +52,7 @@ private:
     void SetWindowSprite(const std::string& name);
     void HoldListOf(Rect& button);
     void SetupMask();
-    bool HasLostTarget();
+    bool IsStuck();
     bool GivesWayToPopup() const;
     void HandleBackKey();
     std::string Format(std::string text, const Arguments& formatArgs) const;
@@ -69,6 +68,7 @@ private:
     MaskInfo _mask;
     Ref<ScrollView> _heldList;
     bool _isLocking = false;
+    float _stuckSeconds = 0;
     TablesManager* _tablesManager = nullptr;
     UIPopupsManager* _popups = nullptr;
 };

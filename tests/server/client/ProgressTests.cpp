@@ -96,6 +96,28 @@ TEST_F(Progress, AClaimThatIsCutShortCanBeMadeAgainAndEndsEvenIfItsFlightIsKille
     EXPECT_FALSE(run->Popups().AnyActivePopups()) << "neither the reward once more, nor a refusal of a second claim";
 }
 
+TEST_F(Progress, ALostAnswerNeitherDoublesAClaimNorLeavesATaskAsItWas) {
+    Enter();
+    const int before = Profile().Soft();
+    SceneObject& row = OpenQuests();
+    const QuestTask done = *Get<QuestService>().DailyQuest()->Tasks().front();
+    Claim(row);
+    run->Wait(0.3f);
+    Get<DynamicServer>().OnError(VessikError::ReadWriteError, "");  // while the reward flies
+    Claim(row);
+    auto& task = *row.Get<QuestTaskItem>();
+    ASSERT_TRUE(run->Frames([&] { return !task.IsCompleted(); }));
+    run->Wait(1);
+    CloseMessages();
+    EXPECT_EQ(Profile().Soft(), before + 200);
+
+    // The server has granted this one, but the game hasn't heard of it.
+    QuestClaimAnimationHandler handler;
+    task.SetupItem(std::make_shared<QuestTask>(done), handler, {});
+    Claim(row);
+    EXPECT_TRUE(run->Frames([&] { return !task.IsCompleted(); }));
+}
+
 TEST_F(Progress, ClosingTheQuestsDuringAClaimSwallowsNoLaterReward) {
     Enter();
     const int before = Profile().Soft();

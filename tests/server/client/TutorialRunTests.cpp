@@ -3,12 +3,15 @@
 
 #include "battle/BattleUnitsHolder.h"
 #include "core/settings/ControlSettings.h"
+#include "data/DynamicServer.h"
 #include "data/profile/PlayerProfile.h"
 #include "data/rooms/RoomManager.h"
 #include "engine/ui/Rect.h"
 #include "flight/PhysicalAircraft.h"
+#include "net/VessikAccess.h"
 #include "tests/server/GameRun.h"
 #include "tutorial/TutorialService.h"
+#include "tutorial/TutorialUtils.h"
 #include "units/Unit.h"
 #include "units/aircraft/IInputController.h"
 
@@ -285,6 +288,50 @@ TEST_F(TutorialRunTest, WhoRacesThroughTheLessonsWithHisFingerOnTheTriggerIsStil
     Player().Doll()->Get<PhysicalAircraft>()->SetForcedPosition({place.x, 330, place.z}, {0, -1, 0.01f}, 250);
     ASSERT_TRUE(PlayUntilTold("Good hunting")) << advice;
     ExpectNoErrors();
+}
+
+TEST_F(TutorialRunTest, WhoeverLosesTheServersAnswersGoesOnAllTheSame) {
+    options.lastLesson = {2, 4};
+    options.startMoney = 2800;  // once he has paid, he couldn't pay again
+    Begin();
+    const auto isAskedForMore = [this] {
+        const auto& popup = run->Popups().CurrentPopup();
+        return IsOpen(UiPanel::Bank) || (popup && popup->Type == UiPanel::PopupSelection);
+    };
+    for (auto [offer, then] : {std::pair{"next to nothing", "fill the empty one"},
+                               {"special price", "more weapons"},
+                               {"a good word for you", "Open its upgrades"}}) {
+        ASSERT_TRUE(PlayUntilTold(offer)) << advice;
+        ASSERT_TRUE(Tap(UiPanel::TutorialMessage, "Pointer"));
+        run->Get<DynamicServer>().OnError(VessikError::ReadWriteError, "");
+        ASSERT_TRUE(PlayUntil([&] { return isAskedForMore() || IsTold(then); })) << advice;
+        EXPECT_FALSE(isAskedForMore()) << offer;
+    }
+    options.gatewayPort = Address().gateway;
+    options.commandPort = Address().commands;
+    options.relayPort = Address().relay;
+    const auto press = [this](const char* button) {
+        const Rect* target = TutorialUtils::GetTargetButtonForTutorial(*run->Panels(), button);
+        if (target) Tap(target->ScreenCenter());  // else the server was quicker than its end
+        lastPointer = Time::UnscaledNow();
+    };
+    for (auto [quest, button] :
+         {std::pair{"And the next one", "completed_quest"}, {"That is enough", "available_quest_chest"}}) {
+        ASSERT_TRUE(PlayUntilTold(quest)) << advice;
+        press(button);
+        Stop();
+        Wait(6);
+        Start();
+        ASSERT_TRUE(run->Frames([&] { return run->Get<VessikAccess>().State() == VessikConnectionState::Authorized; },
+                                FrameSeconds));
+        while (run->Popups().AnyActivePopups()) ClosePopup();
+        Wait(0.4f);
+        press(button);
+    }
+    ASSERT_TRUE(PlayUntilTold("Well done")) << advice;
+    ASSERT_TRUE(PlayUntilTold(Farewell)) << advice;
+    EXPECT_EQ(run->Get<PlayerProfile>().Aircrafts().size(), 2u);
+    EXPECT_FALSE(run->log.Has(LogLevel::Error, "Tutorial error"));
 }
 
 TEST_F(TutorialRunTest, WithoutMoneyAndWithoutQuestsHeComesToTheEndAllTheSame) {

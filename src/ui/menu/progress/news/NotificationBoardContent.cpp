@@ -14,9 +14,10 @@ void NotificationBoardContent::Describe(Type<NotificationBoardContent>& type) {
     type.Operations<&Self::TakeReward>();
 }
 
-void NotificationBoardContent::Init(NotificationBoardService& service) {
+void NotificationBoardContent::Init(NotificationBoardService& service, IDynamicDataAccessor& server) {
     _service = &service;
     service.OnMessageContentRecieved.Subscribe(this, &NotificationBoardContent::OnContentReceived);
+    server.OnError.Subscribe(this, &NotificationBoardContent::OnServerError);
 }
 
 std::string NotificationBoardContent::DateOf(const NotificationBoardEntry& entry) {
@@ -57,14 +58,10 @@ void NotificationBoardContent::TakeReward() {
     if (!_entry || std::exchange(_isTaking, true)) return;
     _service->TakeReward(_entry->Id);
     _service->LoadFullNotification(_entry->Id);
-    StartRoutine(AllowAnotherTry());
 }
 
-/// The answer may be lost with the line.
-Routine NotificationBoardContent::AllowAnotherTry() {
-    constexpr float RetryInterval = 5;  // seconds
-    co_await Seconds(RetryInterval);
-    _isTaking = false;
+void NotificationBoardContent::OnServerError(VessikError code, const std::string&) {
+    if (LosesAnswers(code)) _isTaking = false;
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/GameServerInterfaces.h"
 #include "engine/scene/Component.h"
 #include "services/news/NotificationBoardService.h"
 
@@ -11,7 +12,7 @@ class UIPopupRewardItem;
 class NotificationBoardContent : public Component {
 public:
     static void Describe(Type<NotificationBoardContent>& type);
-    void Init(NotificationBoardService& service);
+    void Init(NotificationBoardService& service, IDynamicDataAccessor& server);
 
     void SetContent(NotificationBoardService::EntryRef entry);
     void TakeReward();
@@ -26,7 +27,7 @@ public:
 
 private:
     void OnContentReceived(const NotificationBoardService::EntryRef& entry);
-    Routine AllowAnotherTry();
+    void OnServerError(VessikError code, const std::string&);
 
     Ref<Text> _title, _date, _text;
     Ref<SceneObject> _rewardsSection, _rewardsContainer, _takeButton, _takenPlaceholder;
@@ -34,7 +35,7 @@ private:
     Ref<UIPopupRewardItem> _rewardTemplate;
 
     NotificationBoardService::EntryRef _entry;
-    bool _isTaking = false;  // until the entry comes back, or could have
+    bool _isTaking = false;  // until the entry comes back
     NotificationBoardService* _service = nullptr;
 };
 

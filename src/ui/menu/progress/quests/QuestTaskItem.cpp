@@ -13,7 +13,6 @@
 namespace Corvane::Falvora::UI {
 
 static constexpr float ClaimedAlpha = 0.3f;
-static constexpr float CLAIM_RETRY_INTERVAL = 5;  // seconds
 
 void QuestTaskItem::Describe(Type<QuestTaskItem>& type) {
     using Self = QuestTaskItem;
@@ -25,7 +24,8 @@ void QuestTaskItem::Describe(Type<QuestTaskItem>& type) {
 
 void QuestTaskItem::Init(ShopViewSettings& viewSettings, TablesManager& tables, QuestService& questService,
                          AdvertisementService& advertisements, UIPopupsManager& popups, UiStateManager& stateManager,
-                         BattleSearch& battleSearch, PlayerProfile& profile, AnalyticsService& analytics) {
+                         BattleSearch& battleSearch, PlayerProfile& profile, AnalyticsService& analytics,
+                         IDynamicDataAccessor& server) {
     _viewSettings = &viewSettings;
     _tables = &tables;
     _questService = &questService;
@@ -35,6 +35,7 @@ void QuestTaskItem::Init(ShopViewSettings& viewSettings, TablesManager& tables, 
     _battleSearch = &battleSearch;
     _profile = &profile;
     _analytics = &analytics;
+    server.OnError.Subscribe(this, &QuestTaskItem::OnServerError);
 }
 
 void QuestTaskItem::SetupItem(std::shared_ptr<QuestTask> task, QuestClaimAnimationHandler& handler,
@@ -85,12 +86,15 @@ Routine QuestTaskItem::Claim() {
     _onClaimReward();
     _questService->GetTaskReward(_task->Key);
     ResolveClaim();
-    co_await Seconds(CLAIM_RETRY_INTERVAL);  // the answer may be lost with the line
-    _canClaim = true;
 }
 
 void QuestTaskItem::ResolveClaim() {
     if (auto operation = std::exchange(_claimOperation, {})) operation->Resolve();
+}
+
+void QuestTaskItem::OnServerError(VessikError code, const std::string&) {
+    const bool isFlying = _claimOperation.has_value();  // the server is asked after that
+    if (!isFlying && LosesAnswers(code)) _canClaim = true;
 }
 
 void QuestTaskItem::OnDisable() {

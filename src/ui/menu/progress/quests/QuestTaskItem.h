@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "data/GameServerInterfaces.h"
 #include "data/profile/PlayerProfile.h"
 #include "data/quests/Quest.h"
 #include "services/adverts/AdvertisementService.h"
@@ -24,7 +25,8 @@ public:
     static void Describe(Type<QuestTaskItem>& type);
     void Init(ShopViewSettings& viewSettings, TablesManager& tables, QuestService& questService,
               AdvertisementService& advertisements, UIPopupsManager& popups, UiStateManager& stateManager,
-              BattleSearch& battleSearch, PlayerProfile& profile, AnalyticsService& analytics);
+              BattleSearch& battleSearch, PlayerProfile& profile, AnalyticsService& analytics,
+              IDynamicDataAccessor& server);
 
     void SetupItem(std::shared_ptr<QuestTask> task, QuestClaimAnimationHandler& handler, Callback<> onClaimReward);
     /// The server is asked when the rewards have flown to their counters; not if the row is hidden before.
@@ -41,6 +43,7 @@ private:
     void FillTask();
     Routine Claim();
     void ResolveClaim();
+    void OnServerError(VessikError code, const std::string&);
     void OpenChestsInBank();
     void OfferAdvertisement();
     void StartBattle();
@@ -57,7 +60,7 @@ private:
     Callback<> _onClaimReward;
     Ref<QuestClaimAnimationHandler> _claimHandler;
     std::optional<QuestClaimAnimationOperation> _claimOperation;
-    bool _canClaim = false;
+    bool _canClaim = false;  // neither flying nor asked for
 
     ShopViewSettings* _viewSettings = nullptr;
     TablesManager* _tables = nullptr;
