@@ -47,17 +47,23 @@ static VessikRoomType ModeNamed(const Field& name) {
     return *type;
 }
 
+/// An assist that follows another at once is told as part of a streak, and scores like any other.
+static std::map<BattleEvent, int> ReadScores(const Field& list) {
+    using enum BattleEvent;
+    std::map<BattleEvent, int> scores;
+    for (const auto& [name, points] : list.Members()) scores[EventNamed(name, points)] = points.Integer();
+    if (scores.contains(Assist))
+        for (BattleEvent streak : {AssistStreak2, AssistStreak3, AssistStreak4, AssistStreak5})
+            scores[streak] = scores[Assist];
+    return scores;
+}
+
 static void LoadMode(const Field& field, const std::set<int>& maps, Content& content) {
     field.AllowOnly(
         {"name", "level", "max_level", "maps", "teams", "players", "seconds", "win", "win_after", "scores"});
-    Mode mode{ModeNamed(field["name"]),
-              field["level"].Integer(1),
-              {},
-              field["teams"].Flag(),
-              field["players"].Integer(1, 20),
-              field["seconds"].Integer(30, 3600),
-              field["win"].Integer(1),
-              {}};
+    Mode mode{ModeNamed(field["name"]), field["level"].Integer(1),       {},
+              field["teams"].Flag(),    field["players"].Integer(1, 20), field["seconds"].Integer(30, 3600),
+              field["win"].Integer(1),  ReadScores(field["scores"])};
     mode.secondsToWin = field.Integer("win_after", 0);
     for (const Field& map : field["maps"].List()) {
         if (!maps.contains(map.Integer())) map.Fail("is no map");
@@ -65,11 +71,7 @@ static void LoadMode(const Field& field, const std::set<int>& maps, Content& con
     }
     if (mode.maps.empty()) field["maps"].Fail("needs a map");
     Json scores = Json::array();
-    for (const auto& [name, points] : field["scores"].Members()) {
-        const BattleEvent event = EventNamed(name, points);
-        mode.scores[event] = points.Integer();
-        scores.push_back({{"event_key", event}, {"count", points.Integer()}});
-    }
+    for (const auto& [event, points] : mode.scores) scores.push_back({{"event_key", event}, {"count", points}});
     // In flight, clients show the badges of these events alone.
     for (const auto& [event, rewards] : content.eventRewards)
         if (!rewards.empty() && !mode.scores.contains(event)) scores.push_back({{"event_key", event}, {"count", 0}});

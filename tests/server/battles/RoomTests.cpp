@@ -210,6 +210,18 @@ TEST(BattleList, FitsIntoOneMessageHoweverManyComeScoreAndLeave) {
     EXPECT_GT(battle.participants.size(), 100u);
 }
 
+TEST(BattleScores, AnAssistCountsTheSameHoweverSoonItFollowsAnother) {
+    using enum Model::BattleEvent;
+    const Content content = Content::Load("server/data");
+    for (const Mode& mode : content.modes) {
+        const Battle battle(1, 1, {.mode = &mode, .map = 1, .seconds = 60, .places = 6}, content, 0);
+        Participant apart{}, together{};
+        apart.events = {{Assist, 2}};
+        together.events = {{Assist, 1}, {AssistStreak2, 1}};
+        EXPECT_EQ(battle.ScoreOf(together), battle.ScoreOf(apart)) << Kite::EnumToText(mode.type);
+    }
+}
+
 TEST(BattleClock, NobodyWinsMuchSoonerThanTheFiercestHaveWon) {
     const Content content = Content::Load("server/data");
     // Seconds that the shortest of many battles took.

@@ -103,6 +103,9 @@ TEST_F(BattleFeedsTest, BadgesQueueUpAndOutliveAHiddenDisplay) {
     EXPECT_EQ(Read("Tokens"), Translate("Badges/Kill") + "|");
     Fly(2);
     EXPECT_EQ(shown(), 0u);
+    Credit(PlayerId(), BattleEvent::AssistStreak2);
+    Fly(0.5f);
+    EXPECT_EQ(Read("Tokens"), Translate("Badges/AssistStreak2") + "|+3") << "like any assist";
 }
 
 TEST_F(BattleFeedsTest, TheComputersWarningsStayWhileTheyLastAndGoWithTheAircraft) {
