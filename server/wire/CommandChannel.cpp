@@ -110,24 +110,7 @@ void CommandChannel::Update() {
         }
     }
     for (auto connection = _connections.begin(); connection != _connections.end();) {
-        bool isGone = false;
-        const bool hasMore =
-            connection->hasMore && !connection->closing;  // what he sent before he hung up is still done
-        try {
-            Send(*connection);
-            const bool allTold = connection->outgoing.empty() && connection->socket.Unsent() == 0;
-            const bool doesntRead = connection->outgoingBytes + connection->socket.Unsent() > MostUntaken;
-            const bool isStranger = connection->player == 0;
-            const double now = _clock.Seconds();
-            const bool hasHungUp = !hasMore && (connection->socket.State() != TcpState::Connected ||
-                                                (connection->hasNews && !connection->socket.IsConnected()));
-            isGone = (connection->closing && allTold) || doesntRead || hasHungUp ||
-                     (isStranger && now - connection->since > SignInLimit) ||
-                     now - connection->heardAt > (connection->closing ? SignInLimit : SilenceLimit);
-        } catch (const Error&) {
-            isGone = !hasMore;
-        }
-        if (!isGone) {
+        if (!IsOver(*connection)) {
             ++connection;
             continue;
         }
@@ -135,6 +118,24 @@ void CommandChannel::Update() {
         connection = _connections.erase(connection);
         if (player != 0) _handler->OnGone(player);
     }
+}
+
+/// Sends what is due, and tells whether that was all. What somebody has sent before he hung up is still done first.
+bool CommandChannel::IsOver(Connection& connection) {
+    const TcpSocket& socket = connection.socket;
+    bool hasHungUp = false;
+    try {
+        Send(connection);
+        hasHungUp = socket.State() != TcpState::Connected || (connection.hasNews && !socket.IsConnected());
+    } catch (const Error&) {
+        hasHungUp = true;
+    }
+    const double now = _clock.Seconds();
+    const std::size_t untaken = connection.outgoingBytes + socket.Unsent();
+    const bool isStranger = connection.player == 0;
+    if (untaken > MostUntaken || (isStranger && now - connection.since > SignInLimit)) return true;
+    if (now - connection.heardAt > (connection.closing ? SignInLimit : SilenceLimit)) return true;
+    return connection.closing ? hasHungUp || untaken == 0 : hasHungUp && !connection.hasMore;
 }
 
 void CommandChannel::Read(Connection& connection) {

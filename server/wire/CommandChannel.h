@@ -73,6 +73,7 @@ private:
     void Take(Connection& connection, const Services::Vessik::Packet& packet);
     void SignIn(Connection& connection, const std::string& authorization);
     void Send(Connection& connection);
+    bool IsOver(Connection& connection);
     void Close(Connection& connection, Services::VessikError reason, const std::string& why);
     Connection* Find(int player);
 

@@ -61,19 +61,22 @@ void VessikClient::IterateWrite() {
 
 void VessikClient::IterateRead() {
     if (!_reader) return;
+    std::string failure;
     try {
         do _reader->IterateEncryptedReader();
         while (_reader->HasWholeFrame());
     } catch (const std::exception& error) {
-        const std::string failure = "Unexpected error: " + std::string(KindOf(error)) + " " + error.what();
-        while (_reader && _reader->HasDecryptedMessages()) Dispatch(_reader->DequeueDecryptedMessage());
-        return Fail(failure);
+        failure = "Unexpected error: " + std::string(KindOf(error)) + " " + error.what();
     }
-    // A panel or scene that a text opens is ready in the next frame. Only he who has fallen behind can't wait for that.
+    // A panel or scene that a text opens is ready in the next frame. Only he who has fallen behind can't wait for that,
+    // nor can the last texts before one that ends the connection.
     constexpr std::size_t Many = 20;
-    for (std::size_t due = 1 + _reader->CountDecryptedMessages() / Many; due > 0; --due)
+    const std::size_t waiting = _reader->CountDecryptedMessages();
+    for (std::size_t due = failure.empty() ? 1 + waiting / Many : waiting; due > 0; --due)
         if (_reader && _reader->HasDecryptedMessages()) Dispatch(_reader->DequeueDecryptedMessage());
-    if (_reader && !IsConnected()) CheckConnection();
+    if (!_reader) return;
+    if (!failure.empty()) return Fail(failure);
+    if (!IsConnected()) CheckConnection();
 }
 
 void VessikClient::Dispatch(const Packet& packet) {

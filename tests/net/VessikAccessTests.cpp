@@ -370,8 +370,10 @@ TEST_F(CommandChannelTest, EndsAConnectionThatCannotBeReadAndConnectsAnew) {
         errors.clear();
         channel.Send(VessikRequest::Command("First"));
         ASSERT_TRUE(Accept());
-        peer.Send(BytesOf(bad));
+        ByteView good = writer.Write(R"({"action":"Last"})", Header(), key);
+        peer.Send(BytesOf(std::string(good.begin(), good.end()) + bad));
         ASSERT_TRUE(Frames([&] { return !errors.empty(); }));
+        EXPECT_EQ(std::exchange(actions, {}), std::vector<std::string>{"Last null"}) << "what came before it is heard";
         EXPECT_EQ(errors.front().rfind("9999 Unexpected error: InvalidOperationException ", 0), 0u) << errors.front();
         EXPECT_EQ(channel.State(), VessikConnectionState::NotConnected);
     }

@@ -277,6 +277,21 @@ TEST_F(ServerCommands, AClockThatIsSetBringsNoDayAgain) {
     EXPECT_EQ(signInAfter(1), 3);
 }
 
+TEST_F(ServerCommands, WhatSomebodySendsBeforeHeHangsUpIsDone) {
+    Stop();
+    options.startMoney = 100'000;
+    Start();
+    constexpr int Count = 10;
+    auto player = SignIn("device"), other = SignIn("other");
+    const auto countPoints = [&] { return player->profile["counters"]["upgrade_points"][0]["count"].get<int>(); };
+    const int before = countPoints();
+    for (int i = 0; i < Count; ++i) player->Tell(Request("ShopBuy").Parameter("key", PlanePoints).Parameter("meta", 1));
+    player->HangUp();
+    for (int i = 0; i < Count; ++i) other->Ask(Request("User"), "UpdateProfile");  // the server takes turns
+    player->SignIn();
+    EXPECT_EQ(countPoints(), before + Count);
+}
+
 TEST_F(ServerCommands, LessonsAndReceiptsAreUsedUpForGood) {
     const auto redeem = Request("InappReceipt").Parameter("receipt", "a1").Parameter("product", "gold_1");
     Stop();
