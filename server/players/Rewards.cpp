@@ -100,11 +100,11 @@ void BeginDay(Turn& turn) {
         player.sessionSeconds += int(std::clamp<std::int64_t>(turn.now - player.sessionCountedAt, 0, SecondsPerDay));
         player.sessionCountedAt = turn.now;
     }
-    // A clock that was put back by hours brings no day again. One that was wrong by days may not take them from him.
-    const bool wasWrong = player.today > DayOf(turn.now) + 1;
-    if (wasWrong) player.freeChestAt = std::min(player.freeChestAt, turn.now + turn.content.freeChestHours * 3600);
-    if (player.today >= DayOf(turn.now) && !wasWrong) return;
-    player.today = DayOf(turn.now);
+    player.freeChestAt = std::min(player.freeChestAt, turn.now + turn.content.freeChestHours * 3600);
+    // A clock that is put back by hours brings no day again, but one that was days ahead has taken none from him.
+    const std::int64_t today = DayOf(turn.now);
+    if (player.today == today || player.today == today + 1) return;
+    player.today = today;
     player.adTickets = turn.content.ticketsPerDay;
     player.adViews.clear();
     player.sessionSeconds = 0;

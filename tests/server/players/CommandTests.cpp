@@ -6,6 +6,7 @@
 #include "server/players/Hangar.h"
 #include "server/players/Profile.h"
 #include "server/players/Quests.h"
+#include "server/players/Rewards.h"
 #include "server/players/Shop.h"
 #include "tests/server/LocalServer.h"
 
@@ -275,6 +276,29 @@ TEST_F(ServerCommands, AClockThatIsSetBringsNoDayAgain) {
     EXPECT_EQ(signInAfter(-1), 2);
     EXPECT_EQ(signInAfter(1), 2);
     EXPECT_EQ(signInAfter(1), 3);
+}
+
+TEST(Calendar, ADateThatWasAMonthAheadTakesNoGifts) {
+    constexpr std::int64_t Today = 1'800'000'000, Month = 30 * SecondsPerDay;
+    constexpr int StartTheGame = 101;
+    const Content content = Content::Load("server/data");
+    Random random;
+    Player player;
+    const auto visit = [&](std::int64_t now, bool isChestReady) {
+        Turn turn(player, {}, content, random, now);
+        SessionReward::Start(turn);
+        BeginDay(turn);
+        DailyReward::Begin(turn);
+        Quests::ClaimTask(turn, StartTheGame);
+        if (isChestReady) Chests::OpenFree(turn, 0);
+        player = turn.player;
+    };
+    visit(Today + Month, true);
+    EXPECT_NO_THROW(visit(Today, false));
+    EXPECT_EQ(player.dailyDay, 2);
+    EXPECT_NO_THROW(visit(Today + SecondsPerDay, true));
+    EXPECT_EQ(player.dailyDay, 3);
+    EXPECT_THROW(visit(Today + SecondsPerDay, false), Refusal) << "each once";
 }
 
 TEST_F(ServerCommands, WhatSomebodySendsBeforeHeHangsUpIsDone) {
