@@ -3,7 +3,9 @@
 
 #include "data/rewards/RewardTypeMethods.h"
 #include "data/rooms/RoomManager.h"
+#include "engine/anim/Animator.h"
 #include "engine/sound/SoundOutput.h"
+#include "presentation/hangar/ChestInstance.h"
 #include "presentation/hangar/HangarChestController.h"
 #include "tests/server/MenuTest.h"
 #include "ui/menu/progress/quests/QuestsPanel.h"
@@ -277,6 +279,24 @@ TEST_F(RewardPanels, AChestTicksOpensAndTellsByItsSoundHowRareThePrizeIs) {
         EXPECT_EQ(opening["Reward"], rarity == Rarity::Premium);
         EXPECT_EQ(opening["LevelUp"], rarity == Rarity::Legemdary);
     }
+}
+
+TEST_F(RewardPanels, AChestThatGivesGoldForWhatHeHasStandsStillAgain) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& panel = Open<ChestPanel>(UiPanel::Chest);
+    Press("PremiumChest");
+    auto& stage = Get<HangarChestController>();
+    ASSERT_TRUE(run->Frames([&] { return stage.CurrentChest() && stage.CurrentChest()->Rarity() == Rarity::Premium; }));
+    auto prize = std::make_shared<Reward>(panel.Object().GetBelow<UIChestItem>()->ChestReward());
+    prize->CompensationAmount = 75;
+    Get<ChestsApi>().OpenChestSuccess(prize);
+    const auto& animator = *stage.CurrentChest()->Object().GetBelow<Animator>();
+    run->Wait(0.5f);
+    EXPECT_TRUE(animator.IsIn("Rattling"));
+    EXPECT_EQ(TakeReward(), prize);
+    run->Wait(0.5f);
+    EXPECT_FALSE(animator.IsIn("Rattling"));
+    EXPECT_TRUE(ChestButtonWorks());
 }
 
 TEST_F(RewardPanels, TheChestStaysInThePictureUntilItsPanelHasMovedOut) {

@@ -46,6 +46,13 @@ TEST_F(ChangedContent, ANewSlotMovesNoWeapon) {
     EXPECT_EQ(player, fitted);
 }
 
+TEST_F(ChangedContent, ALevelThatIsGoneIsntAnnounced) {
+    player.level = player.levelWaiting = int(content.levels.size());
+    content.levels.pop_back();
+    FitToContent(player, content);
+    EXPECT_EQ(player.levelWaiting, int(content.levels.size()));
+}
+
 TEST_F(ChangedContent, WhatIsGoneLeavesNobodyWithoutAnAircraft) {
     const int other = std::ranges::find_if(content.items, [](const auto& entry) {
                           return entry.second.group == ItemGroup::PLANES_KEY && entry.first != Finch;

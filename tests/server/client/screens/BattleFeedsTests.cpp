@@ -1,7 +1,9 @@
 #include "battle/events/BattleEventsCenter.h"
+#include "battle/modes/TeamDeathmatchBattle.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "tests/server/client/screens/BattleScreensTest.h"
+#include "ui/battle/awareness/RadarPanel.h"
 #include "ui/battle/feeds/BadgeLoggerPanel.h"
 #include "ui/battle/feeds/BattleToken.h"
 #include "ui/battle/feeds/MessagePanel.h"
@@ -106,6 +108,24 @@ TEST_F(BattleFeedsTest, BadgesQueueUpAndOutliveAHiddenDisplay) {
     Credit(PlayerId(), BattleEvent::AssistStreak2);
     Fly(0.5f);
     EXPECT_EQ(Read("Tokens"), Translate("Badges/AssistStreak2") + "|+3") << "like any assist";
+}
+
+TEST_F(BattleFeedsTest, AMothershipIsOnTheRadarUntilItFalls) {
+    Enter(VessikRoomType::TeamDeathMatch);
+    ASSERT_TRUE(ComesTo(FreeFlightHud));
+    const auto& units = Units().GetUnitsById(TeamDeathmatchBattle::MOTHERSHIP_OWNER_1_ID);
+    Unit& ship = **std::ranges::find_if(units, [](auto& unit) { return unit->MothershipData() != nullptr; });
+    IMothershipEventsManager& events = *ship.MothershipEventsManager();
+    const auto isMarked = [&] { return Panel<RadarPanel>(Radar).FindRadarObjectOf(ship.Object()) != nullptr; };
+    events.SendMothershipWeakened(ship);
+    Wait(0.2f);
+    events.SendOnStructureSpawned(ship);  // its guns are back
+    Wait(0.2f);
+    EXPECT_TRUE(isMarked());
+    events.SendMothershipWeakened(ship);
+    Wait(0.2f);
+    Kill(ship, PlayerId());
+    EXPECT_FALSE(isMarked());
 }
 
 TEST_F(BattleFeedsTest, TheComputersWarningsStayWhileTheyLastAndGoWithTheAircraft) {
