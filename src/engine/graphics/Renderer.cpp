@@ -256,6 +256,7 @@ void Renderer::Parts::DrawView(const Frame& frame, const ViewItem& view, unsigne
 void Renderer::Parts::DrawFlares(const Frame& frame, const ViewItem& view, const Matrix4& viewProjection,
                                  float seconds) {
     constexpr float ProbeSize = 0.006f, FadeSpeed = 8;
+    constexpr float WholeWithin = 150;  // metres; the glare of what is further away is smaller
     glDisable(GL_DEPTH_TEST);
     for (const FlareItem& item : frame.flares) {
         if (!(view.layers >> item.layer & 1) || item.brightness <= 0) continue;
@@ -297,9 +298,11 @@ void Renderer::Parts::DrawFlares(const Frame& frame, const ViewItem& view, const
         float light =
             flare.brightness * item.brightness * Clamp01((Edge - std::max(std::fabs(place.x), std::fabs(place.y))) * 4);
         if (light <= 0.01f) continue;
+        // A decoy kilometres away is no second sun.
+        const float scale = item.isFarAway ? item.scale : item.scale * std::sqrt(std::min(1.0f, WholeWithin / seen.w));
         auto spot = [&](float along, float size, SpriteShape shape, const Color& tint, float strength) {
             strength *= light;
-            size *= item.scale;
+            size *= scale;
             sprites.AddSpot(Vector2(place) * along, Vector2(size / view.camera.aspect, size), 0, shape,
                             {item.color.r * tint.r * strength, item.color.g * tint.g * strength,
                              item.color.b * tint.b * strength, 1});

@@ -55,6 +55,11 @@ protected:
         picture = window->ReadPicture();
         window->Swap();
     }
+    /// Through the middle of that pixel which the middle of the picture touches.
+    Vector3 AheadInPixel() const {
+        const float slope = std::tan(view.camera.fieldOfView / DegreesPerRadian / 2);
+        return {slope * view.camera.aspect / Width, slope / Height, 1};
+    }
     /// "r", "g", "b", "w", "k" or "?" for anything between.
     static char Look(const Texture& from, float x, float y) {
         Color c = from.Pixel(int(x * float(from.Width())), int((1 - y) * float(from.Height())));
@@ -434,16 +439,27 @@ TEST_F(RendererTest, ALineWithALeastWidthIsSeenFromAfar) {
 
 /// The sun was a bare disc whenever a missile was in view.
 TEST_F(RendererTest, ALightKeepsItsGlareBesideAnother) {
-    const float slope = std::tan(view.camera.fieldOfView / DegreesPerRadian / 2);
-    const Vector3 middleOfPixel{slope * view.camera.aspect / Width, slope / Height, 1};
     frame.seconds = 1;
-    frame.flares = {{.id = 1, .position = middleOfPixel, .isFarAway = true, .color = {1, 1, 1, 1}},
+    frame.flares = {{.id = 1, .position = AheadInPixel(), .isFarAway = true, .color = {1, 1, 1, 1}},
                     {.id = 2, .position = {8, 0, 0}, .color = {1, 1, 1, 1}}};
     for (int i = 0; i < 4; ++i) Draw();  // the card tells late what it sees
     for (int i = 0; i < 4; ++i) {
         Draw();
         EXPECT_GT(picture->Pixel(Width / 2, Height / 2).r, 0.4f);
     }
+}
+
+TEST_F(RendererTest, ADecoyFarAwayIsNoSecondSun) {
+    frame.seconds = 1;
+    const auto glareAt = [&](float distance) {
+        const Vector3 place = view.camera.position + AheadInPixel() * distance;
+        frame.flares = {{.id = std::uint64_t(distance), .position = place, .color = {1, 1, 1, 1}}};
+        for (int i = 0; i < 4; ++i) Draw();  // the card tells late what it sees
+        return picture->Pixel(Width / 2 + Width / 16, Height / 2).r;
+    };
+    const float near = glareAt(100);
+    EXPECT_GT(near, 0.1f);
+    EXPECT_LT(glareAt(4000), near / 2);
 }
 
 /// As does that of the own wing in a steep turn, or of a decoy.
