@@ -103,6 +103,14 @@ TEST_F(HangarTest, ThePaintThatIsBoughtStaysOnMeanwhile) {
     EXPECT_FALSE(wasOff);
 }
 
+TEST_F(HangarTest, TheAircraftInTheShopStaysWhileHeWalksRoundIt) {
+    GoTo(UiPanel::AircraftShop);
+    const Ref<Unit> shown = Hangar().CurrentUnit();
+    GoTo(UiPanel::FreeLook);
+    GoTo(UiPanel::AircraftShop);
+    EXPECT_EQ(Hangar().CurrentUnit(), shown.Get());
+}
+
 TEST_F(HangarTest, EquipRightAfterAPurchaseLeavesTheWeaponInItsSlot) {
     GoTo(UiPanel::AircraftHangar);
     const float bareMass = ItemStatistics::ValueOf(ParameterId::Mass, Finch());

@@ -71,7 +71,7 @@ void AircraftsShopPanel::SelectAircraft(int key) {
 
 void AircraftsShopPanel::OnAircraftSelected(const std::shared_ptr<Aircraft>& aircraft) {
     _buyButton->Setup(aircraft->Key(), true);
-    _hangar->LoadAircraft(aircraft);
+    if (aircraft != _hangar->SelectedAircraft) _hangar->LoadAircraft(aircraft);  // or it would fade out and in again
     _selectedAircraft = aircraft;
     _tutorialService->HandleTutorialTrigger(TutorialTriggerType::AircraftSelectedInShop,
                                             std::to_string(aircraft->Key()));
