@@ -310,7 +310,7 @@ TEST_F(RewardPanels, TheChestStaysInThePictureUntilItsPanelHasMovedOut) {
     EXPECT_FALSE(stage.CurrentChest());
 }
 
-TEST_F(RewardPanels, TheHangarDoesNotFlashUpBetweenAPageAndTheChest) {
+TEST_F(RewardPanels, TheHangarLightsUpOnlyWithItsOwnPanels) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     Open(UiPanel::Bank);
     SceneObject& backdrop = *run->Panels()->Object().FindChild("Backdrop");
@@ -319,6 +319,13 @@ TEST_F(RewardPanels, TheHangarDoesNotFlashUpBetweenAPageAndTheChest) {
         EXPECT_EQ(Rect::Of(backdrop).EffectAlpha(), 1);
         run->Frame();
     }
+    run->Wait(0.5f);
+    EXPECT_FALSE(backdrop.IsActive());
+
+    run->Panels()->ChangeState(UiPanel::MainMenu);
+    while (run->Panels()->IsSwitching()) run->Frame();
+    EXPECT_GT(Rect::Of(backdrop).EffectAlpha(), 0.8f) << "it lights up with the hub";
+    run->Wait(0.5f);
     EXPECT_FALSE(backdrop.IsActive());
 }
 
