@@ -34,8 +34,10 @@ void HangarCart::LoadItem(const SceneObject* item, float forceptsWidth, bool sho
 
 void HangarCart::RemoveItem() {
     if (!_item) return;
-    _dissolver->UnregisterChild(*_item->Get<Dissolver>());
-    _item->Destroy();
+    auto& dissolver = *_item->Get<Dissolver>();
+    _dissolver->UnregisterChild(dissolver);
+    dissolver.OnHidden.Subscribe(_item.Get(), &SceneObject::Destroy);
+    dissolver.Hide();
     _item = nullptr;
 }
 

@@ -84,6 +84,13 @@ TEST_F(HangarScene, CartsFollowTheWeaponsAndALateModelIsNotShown) {
     aircraft.SetTemporaryWeapon(preview, "3");
     EXPECT_TRUE(run->Frames([&] { return CartOf("3")->Item() != nullptr; }));
     EXPECT_EQ(CartOf("1")->Item(), untouched.Get());
+
+    Ref<SceneObject> last = CartOf("3")->Item();
+    run->Wait(5);
+    aircraft.RestoreOriginalWeapons();
+    run->Frame();
+    EXPECT_TRUE(last) << "it fades out";
+    EXPECT_TRUE(run->Frames([&] { return !last; }));
 }
 
 TEST_F(HangarScene, TheCameraGlidesToEachPanelsViewAndObeysOnlyWhereItMay) {
