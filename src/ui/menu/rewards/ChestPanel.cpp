@@ -198,6 +198,7 @@ void ChestPanel::UpdateChestOffer() {
     bool isOwned = _chestsTable->GetChestAnyProfile(*_currentChestTemplate) != nullptr;
     auto offer = _chestsTable->GetChestOffer(*_currentChestTemplate);
     _canOpen = isOwned || offer;
+    if (!_canOpen) _openButton->Object().SetActive(false);  // or it would stand there empty for a frame
     _openFreeGroup->SetActive(isOwned);
     _openWithCurrencyGroup->SetActive(!isOwned);
     if (!offer) return;
