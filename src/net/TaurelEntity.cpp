@@ -127,7 +127,8 @@ void TaurelEntity::UpdateState(Taurel::MessageBuffer& message, float) {
     // The object is shown late on purpose: at this speed, tens of metres behind what has just arrived. So it is
     // compared with the state that it was last moved to.
     bool isFirst = _history->Count() == 0;
-    _hangupValidator.AddRemoteState(isFirst ? state.Position : PositionAt(_currentRenderingTime));
+    _hangupValidator.AddRemoteState(isFirst ? state.Position
+                                            : StateAt(std::min(_currentRenderingTime, Newest().Time)).Position);
     _hangupValidator.AddLocalState(_taurelTransform->NetPosition());
     if (!_hangupValidator.Validate()) {
         ResetRemotePositioning();
@@ -164,22 +165,19 @@ void TaurelEntity::FollowLag() {
     _shownLag += std::clamp(missing, -most, most);
 }
 
-/// A stretch begins as far off its state as the object was shown off its way. Where it was shown is a frame old, and
-/// would itself pull the object back by up to a frame's way ten times a second.
-void TaurelEntity::UpdateRenderOrigins(const SpatialState& from) {
-    if (_renderOrigin.Time == from.Time) return;
-    Vector3 off = _taurelTransform->NetPosition() - PositionAt(_previousRenderingTime);
-    _renderOrigin = {from.Position + off, _taurelTransform->NetRotation(), from.Time};
-}
-
-/// On the straight lines between the received states, and at their ends outside of them.
-Vector3 TaurelEntity::PositionAt(float time) const {
-    int i = _history->Count() - 1;
+/// On the straight lines between the received states, and for a moment straight on from the newest.
+SpatialState TaurelEntity::StateAt(float time) const {
+    const int newest = _history->Count() - 1;
+    int i = newest;
     while (i > 0 && (*_history)[i].Time > time) --i;
     const SpatialState& from = (*_history)[i];
-    if (i == _history->Count() - 1 || time <= from.Time) return from.Position;
+    if (time <= from.Time) return from;
+    const float seconds = time - from.Time;
+    if (i == newest)
+        return {from.Position + GetLastVelocity() * std::min(seconds, EXTRAPOLATION_SECONDS), from.Rotation, time};
     const SpatialState& to = (*_history)[i + 1];
-    return Lerp(from.Position, to.Position, (time - from.Time) / (to.Time - from.Time));
+    const float k = seconds / (to.Time - from.Time);
+    return {Lerp(from.Position, to.Position, k), Lerp(from.Rotation, to.Rotation, k), time};
 }
 
 Vector3 TaurelEntity::GetLastVelocity() const {
@@ -203,7 +201,7 @@ std::optional<float> TaurelEntity::WrittenSpeed() const {
 void TaurelEntity::UpdateRemoteEntity(float currentTime) {
     if (!_history || _history->Count() == 0) return;
     FollowLag();
-    float oldTime = _previousRenderingTime = _currentRenderingTime;
+    float oldTime = _currentRenderingTime;
     float newTime = CalculateNewRenderingTime(oldTime, currentTime - _shownLag);
     float cap = Newest().Time + EXTRAPOLATION_SECONDS;
     if (newTime >= cap) newTime = oldTime < cap ? CalculateNewRenderingTime(oldTime, cap) : cap;
@@ -211,33 +209,13 @@ void TaurelEntity::UpdateRemoteEntity(float currentTime) {
     if (_history->Count() == 1) newTime = Newest().Time;
     _currentRenderingTime = newTime;
 
-    SpatialState shown = Newest().Time < newTime ? Extrapolate() : Interpolate();
-    _taurelTransform->SetNetPosition(shown.Position);
-    _taurelTransform->SetNetRotation(shown.Rotation);
-}
-
-SpatialState TaurelEntity::Extrapolate() {
-    const SpatialState& newest = Newest();
-    UpdateRenderOrigins(newest);
-    Vector3 ahead = newest.Position + GetLastVelocity() * EXTRAPOLATION_SECONDS;
-    float k = Clamp01((_currentRenderingTime - newest.Time) / EXTRAPOLATION_SECONDS);
-    return {Lerp(Lerp(_renderOrigin.Position, newest.Position, k), ahead, k),
-            Lerp(Lerp(_renderOrigin.Rotation, newest.Rotation, k), newest.Rotation, k)};
-}
-
-SpatialState TaurelEntity::Interpolate() {
-    SpatialState from = Newest(), to = Newest();
-    for (int i = _history->Count() - 1; i > 0; --i) {
-        const SpatialState &earlier = (*_history)[i - 1], &later = (*_history)[i];
-        bool hasBegun = earlier.Time < _currentRenderingTime || (i == 1 && earlier.Time == _currentRenderingTime);
-        if (!hasBegun || _currentRenderingTime > later.Time) continue;
-        from = earlier;
-        to = later;
-        break;
-    }
-    UpdateRenderOrigins(from);
-    float k = to.Time == from.Time ? 1 : Clamp01((_currentRenderingTime - from.Time) / (to.Time - from.Time));
-    return {Lerp(Lerp(_renderOrigin.Position, from.Position, k), to.Position, k), Lerp(from.Rotation, to.Rotation, k)};
+    // States that come late tell that it wasn't where it has been shown. It glides back to its way.
+    constexpr float Return = 0.3f;  // seconds
+    const float rest = std::max(1 - Time::Delta() / Return, 0.0f);
+    const SpatialState was = StateAt(oldTime), is = StateAt(newTime);
+    const Quaternion off = _taurelTransform->NetRotation() * Inverse(was.Rotation);
+    _taurelTransform->SetNetPosition(is.Position + (_taurelTransform->NetPosition() - was.Position) * rest);
+    _taurelTransform->SetNetRotation(Lerp(is.Rotation, off * is.Rotation, rest));
 }
 
 void TaurelEntity::ResetRemotePositioning() {
@@ -246,7 +224,6 @@ void TaurelEntity::ResetRemotePositioning() {
     _lastUniqueStateTime = 0;
     _shownLag = _adaptiveNormalLag = NORMAL_LAG;
     _averageLag = AverageFloat(NORMAL_LAG, LagSamples);
-    _renderOrigin = {};
     _currentRenderingTime = 0;
     _hangupValidator.Reset();
 }

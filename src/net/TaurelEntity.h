@@ -117,11 +117,8 @@ private:
     float CalculateNewRenderingTime(float oldRenderTime, float currentTime) const;
     void ShowAtOnce(const SpatialState& state);
     void FollowLag();
-    void UpdateRenderOrigins(const SpatialState& from);
-    Vector3 PositionAt(float time) const;
+    SpatialState StateAt(float time) const;
     Vector3 GetLastVelocity() const;
-    SpatialState Extrapolate();
-    SpatialState Interpolate();
 
     std::string _name;
     std::uint8_t _entityId = 0;
@@ -132,8 +129,7 @@ private:
     Ref<TaurelTransform> _taurelTransform;
 
     std::optional<RingBuffer<SpatialState>> _history;  // received states
-    SpatialState _renderOrigin;                        // where it was shown when it went on to the next two states
-    float _currentRenderingTime = 0, _previousRenderingTime = 0;
+    float _currentRenderingTime = 0;
     float _adaptiveNormalLag = NORMAL_LAG;
     float _shownLag = NORMAL_LAG;  // follows it gently
     AverageFloat _averageLag{NORMAL_LAG, LagSamples};

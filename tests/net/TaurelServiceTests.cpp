@@ -102,9 +102,9 @@ protected:
         return {payload.Written().begin(), payload.Written().end()};
     }
     /// What its writer says of it.
-    static void Tell(TaurelEntity& entity, float time, float z) {
+    static void Tell(TaurelEntity& entity, float time, float z, float x = 0) {
         Taurel::MessageBuffer state(28);
-        state.Write(Vector3(0, 0, z));
+        state.Write(Vector3(x, 0, z));
         state.Write(ZeroVector);
         state.Write(time);
         entity.ReceivePacket(state, TaurelCommand::ObjectState, time);
@@ -288,6 +288,23 @@ TEST_F(BattleServiceTest, AFastObjectNeverLeapsOnASlowMachine) {
         const float way = entity.Object().Position().z - before;
         if (frame > 20) ASSERT_NEAR(way, Speed * Frame, 0.25f * Speed * Frame) << "frame " << frame;
     }
+}
+
+TEST_F(BattleServiceTest, WhatHasTurnedWhileItsStatesWereLostGlidesBackToItsWay) {
+    constexpr float Speed = 500, Frame = 1.0f / 20, Turn = 14;
+    Join();
+    Answer(TaurelCommand::Emitted, 5, Announcement(Other, Other, {}));
+    TaurelEntity& entity = *service.GetEntity(5);
+    for (int frame = 0; frame < 80; ++frame) {
+        const float time = service.BattleTime() - 0.1f;
+        const bool isLost = time > Turn && time < Turn + 0.3f;
+        if (frame % 2 == 0 && !isLost)
+            Tell(entity, time, Speed * (std::min(time, Turn) - 12), Speed * std::max(time - Turn, 0.0f));
+        const Vector3 before = entity.Object().Position();
+        world.Frame(Frame);
+        if (frame > 20) ASSERT_LT(Distance(entity.Object().Position(), before), 2 * Speed * Frame) << "frame " << frame;
+    }
+    EXPECT_NEAR(entity.Object().Position().z, Speed * (Turn - 12), 1);
 }
 
 TEST_F(BattleServiceTest, AnothersObjectNeverTurnsBackWhenItsWriterHasPaused) {
