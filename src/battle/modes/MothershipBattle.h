@@ -3,6 +3,7 @@
 #include "battle/BattleLifecycleManager.h"
 #include "battle/modes/SceneEntities.h"
 #include "data/tables/EquipmentTables.h"
+#include "units/motherships/MothershipManager.h"
 
 namespace Corvane::Falvora::Battle {
 
@@ -12,9 +13,9 @@ public:
     static constexpr int MOTHERSHIP_OWNER_0_ID = -1;
     static constexpr int MOTHERSHIP_OWNER_1_ID = -2;
 
-    MothershipBattle(MothershipTable& mothershipTable, StructureTable& structureTable, IEntitiesCreator& entityCreator,
-                     SpawnManager& spawnManager, RoomManager& roomManager, BattleUnitsHolder& unitsHolder,
-                     BattleSettings& battleSettings, PlayerProfile& playerProfile);
+    MothershipBattle(MothershipTable& mothershipTable, StructureTable& structureTable, MothershipManager& routes,
+                     IEntitiesCreator& entityCreator, SpawnManager& spawnManager, RoomManager& roomManager,
+                     BattleUnitsHolder& unitsHolder, BattleSettings& battleSettings, PlayerProfile& playerProfile);
 
 protected:
     void OnRoomReady() override;
@@ -25,6 +26,7 @@ private:
 
     MothershipTable& _mothershipTable;
     StructureTable& _structureTable;
+    MothershipManager& _routes;
     SceneEntities _motherships;
 };
 

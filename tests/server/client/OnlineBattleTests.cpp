@@ -4,6 +4,7 @@
 #include <map>
 
 #include "battle/entities/OnlineEntitiesCreator.h"
+#include "battle/modes/MothershipBattle.h"
 #include "battle/modes/TeamDeathmatchBattle.h"
 #include "battle/modes/UfoService.h"
 #include "battle/projectiles/ProjectileAggregator.h"
@@ -283,6 +284,26 @@ TEST_F(TwoClients, WhatWasDestroyedStaysAwayForALateJoinerAlsoAsMaster) {
     ASSERT_TRUE(Await([&] { return bob.Room().IsMaster() && bob.Player(); }));
     EXPECT_TRUE(SceneUnitsOf(bob).empty());
     ExpectNoErrors();
+}
+
+TEST_F(TwoClients, SeeTheFlyingFortressesOnTheirRoutesFromTheFirst) {
+    constexpr std::array Ships{MothershipBattle::MOTHERSHIP_OWNER_0_ID, MothershipBattle::MOTHERSHIP_OWNER_1_ID};
+    options.startLevel = 10;
+    options.searchSeconds = 1;
+    options.faults = {.delay = 80};
+    for (OnlineClient* client : {&AddClient(), &AddClient()})
+        client->Room().SearchRandomGame(VessikRoomType::Mothership);
+    const auto isOnRoute = [](OnlineClient& client, int owner) {
+        const Unit* ship = client.IsInBattle() ? ShipOf(client, owner) : nullptr;
+        if (ship) EXPECT_GT(Length(ship->Object().Position()), 1000) << "in the middle of the map";
+        return ship != nullptr;
+    };
+    EXPECT_TRUE(Await([&] {
+        int seen = 0;
+        for (OnlineClient& client : clients)
+            for (int owner : Ships) seen += isOnRoute(client, owner);
+        return seen == 4;
+    }));
 }
 
 TEST_F(TwoClients, AMissileOnItsRailEndsInGoodOrderWithItsAircraft) {
