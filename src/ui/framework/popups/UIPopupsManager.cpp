@@ -26,7 +26,7 @@ void UIPopupsManager::Show(UiPanel type, const std::string& header, const std::s
         return other && other->Type == type && other->Header == header && other->Text == text &&
                other->OnAgree == onAgree && other->OnCancellation == onCancellation;
     };
-    if (isTheSame(_currentPopup) || isTheSame(_unreadMessage) || std::ranges::any_of(_popupsQueue, isTheSame)) return;
+    if (isTheSame(_currentPopup) || std::ranges::any_of(_popupsQueue, isTheSame)) return;
     ShowPopup({.Header = header,
                .Text = text,
                .Type = type,
@@ -40,16 +40,15 @@ bool UIPopupsManager::AnyActivePopups() const {
     return _currentPopup && _currentPanel && _currentPanel->Object().IsActive();
 }
 
-/// Between scenes requests are dropped, but the player shall hear of what he has won.
+/// Between scenes requests are dropped, but the player shall hear of what he has won, and of why he had to leave.
 static bool WaitsForScene(const PopupData& request, const UiStateManager* stateManager) {
+    if (request.Type == UiPanel::PopupMessage) return !stateManager;
     return request.Type == UiPanel::PopupReward && (!stateManager || !stateManager->HasPanel(request.Type));
 }
 
 void UIPopupsManager::Update(float) {
     _shownSeconds += std::min(Time::UnscaledDelta(), LongestFrame);
     if (_currentPopup && _currentPanel.IsDestroyed()) OnSceneGone();
-    if (_unreadMessage && _stateManagerContainer.ActualStateManager())
-        _popupsQueue.push_back(std::move(_unreadMessage));
     if (_currentPopup && _currentPopup->Skipable) HandleBackKey();
     if (_popupsQueue.empty() || AnyActivePopups()) return;
     if (WaitsForScene(*_popupsQueue.back(), _stateManagerContainer.ActualStateManager())) return;
@@ -61,7 +60,8 @@ void UIPopupsManager::Update(float) {
 /// A message that tells why the player has to leave a scene must not vanish with it.
 void UIPopupsManager::OnSceneGone() {
     constexpr float ReadingSeconds = 1.5f;
-    if (_currentPopup->Type == UiPanel::PopupMessage && _shownSeconds < ReadingSeconds) _unreadMessage = _currentPopup;
+    if (_currentPopup->Type == UiPanel::PopupMessage && _shownSeconds < ReadingSeconds)
+        _popupsQueue.push_back(_currentPopup);
     ForgetCurrentPopup();
 }
 

@@ -47,7 +47,6 @@ private:
     std::shared_ptr<const PopupData> _currentPopup;
     Ref<UIPopup> _currentPanel;  // that shows it
     float _shownSeconds = 0;
-    std::shared_ptr<const PopupData> _unreadMessage;  // waits for the next scene
     UiStateManagersContainer& _stateManagerContainer;
     bool _rateUsWasShown = false;
 };

@@ -129,6 +129,18 @@ TEST_F(PopupTest, ARequestThatNobodyCanShowIsDroppedAndTheGameGoesOn) {
     EXPECT_EQ(log.Count(LogLevel::Error), 2);
 }
 
+TEST_F(PopupTest, AMessageBehindAQuestionOutlivesTheSceneOfBoth) {
+    Ask("Leave the battle?");
+    world.Frame();
+    popups.ShowPopup({.Text = "The server is gone", .Type = PopupMessage});
+    panels.Object().Destroy();
+    world.Frames(3);  // nothing can be shown while the next scene loads
+    Open("panels/Scene");
+    world.Frame();
+    ASSERT_TRUE(popups.CurrentPopup());
+    EXPECT_EQ(popups.CurrentPopup()->Text, "The server is gone");
+}
+
 TEST_F(PopupTest, AFailingAnswerStillClosesThePopup) {
     ExpectExceptions();
     popups.ShowPopup({.Type = PopupMessage, .OnAgree = {&answers, [] { throw InvalidOperationError("Too late"); }}});
