@@ -160,9 +160,11 @@ static bool IsReport(std::string_view name) {
     return name == "Tutorial" || name == "ProgressMarker" || name == "AdFinishWatch";
 }
 
-/// The hub does so whenever it opens, also just after a loss: nobody has pressed anything in vain.
-static bool IsAskedByItself(std::string_view name) {
-    return name == "PersonalOffers" || name == "QuestsGet" || name == "RouletteItems";
+/// The hub does so whenever it opens, also just after a loss, and a lesson at each of its steps, which the server gets
+/// later: nobody has pressed anything in vain.
+static bool IsSentByItself(std::string_view name) {
+    return name == "PersonalOffers" || name == "QuestsGet" || name == "RouletteItems" || name == "Tutorial" ||
+           name == "ProgressMarker";
 }
 
 /// The action that tells its outcome; empty if it costs nothing.
@@ -178,7 +180,7 @@ void VessikAccess::Send(const VessikRequest& request, bool encrypted) {
     const std::string command = request.ToString();
     const bool isReport = IsReport(request.Name());
     if (isReport) _reports.push_back({command});
-    _isMissed |= !IsAskedByItself(request.Name());
+    _isMissed |= !IsSentByItself(request.Name());
     if (!TryConnectIfNot()) return;
     if (isReport) {
         SendReports();

@@ -157,6 +157,7 @@ TEST_F(CommandChannelTest, ReturnsByItselfHoweverOftenItWasMissedInAnOutage) {
         channel.Send(VessikRequest::Command("Missed"));
         EXPECT_TRUE(Frames([&] { return errors.size() == told; }));
     }
+    channel.Send(VessikRequest::Command("Tutorial").Parameter("step", 3));
     world.Frame(60);
     world.Frames(20);
     EXPECT_EQ(errors.size(), 5u) << "one for each press, and none for what nobody asked for";
