@@ -11,7 +11,10 @@ class MothershipEntity : public Role, public IMothershipEventsManager {
 public:
     using Base = Role;
 
-    void SendOnStructureSpawned(Units::Unit& structure) override { OnStructureSpawned(structure); }
+    void SendOnStructureSpawned(Units::Unit& structure) override {
+        Role::Unit()->MothershipData()->State = MothershipState::Default;  // it may just be getting other controllers
+        OnStructureSpawned(structure);
+    }
     void SendOnStructureDestroyed(Units::Unit& structure) override { OnStructureDestroyed(structure); }
 
     void TakeSubscribersOf(IUnitEventManager& former) override {

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "battle/bots/BotManager.h"
+#include "battle/entities/NetworkRoles.h"
 #include "battle/modes/MothershipBattle.h"
 #include "battle/modes/TeamDeathmatchBattle.h"
 #include "battle/path/PathFlightManager.h"
@@ -69,12 +70,12 @@ protected:
                 speeds[unit->UserId()] = unit->Data()->Flight()->SpeedModulo;
         return speeds;
     }
-    /// He has an aircraft whose model is still loading.
-    static bool IsTakingOff(OnlineClient& client, int pilot) {
+    /// He has a unit whose model is still loading.
+    static bool IsGettingUnit(OnlineClient& client, int user) {
         client.game.world.MakeCurrent();
         return std::ranges::any_of(client.game.world.scenes->Active().Objects(), [&](auto& object) {
             const Unit* unit = object->template Get<Unit>();
-            return unit && unit->UserId() == pilot && !unit->Initialized();
+            return unit && unit->UserId() == user && !unit->Initialized();
         });
     }
     /// The places of the gate to which each of them flies, and of the one after it.
@@ -136,8 +137,8 @@ TEST_F(ChangeOfMaster, AnotherStandsInWhileTheMastersGameStandsStill) {
         master->UnitOf(newcomer)->Suicide(2);
         Play(1);
         for (OnlineClient& client : clients) MakeImmortal(client);
-        ASSERT_TRUE(PlayUntil([&] { return IsTakingOff(*master, newcomer); }, 10));
-        if (master == &bob) ASSERT_TRUE(PlayUntil([&] { return !IsTakingOff(*master, newcomer); }, 10));
+        ASSERT_TRUE(PlayUntil([&] { return IsGettingUnit(*master, newcomer); }, 10));
+        if (master == &bob) ASSERT_TRUE(PlayUntil([&] { return !IsGettingUnit(*master, newcomer); }, 10));
         auto speeds = Speeds(*master);
         speeds.erase(newcomer);
         master->isFrozen = true;
@@ -157,6 +158,11 @@ TEST_F(ChangeOfMaster, AnotherStandsInWhileTheMastersGameStandsStill) {
         master->Service<IEntitiesCreator>().CreateUnit(doubled, known.AircraftData()->Profile()->Id(),
                                                        UnitControlType::AircraftBot, {0, 3000, 0}, NoRotation);
         master->isFrozen = false;
+        if (master == &bob) {  // he hears of it while the guns that he gets back have no models yet
+            ASSERT_TRUE(PlayUntil([&] { return IsGettingUnit(*master, MothershipBattle::MOTHERSHIP_OWNER_0_ID); }, 5));
+            ChangeControl(*ShipOf(*master, MothershipBattle::MOTHERSHIP_OWNER_0_ID), UnitControlType::MothershipRemote,
+                          false);
+        }
         Play(5);
         ExpectAllToAgree("the former master is back");
         for (auto& [id, place] : SteeredUnits(*heir)) {
