@@ -131,12 +131,21 @@ TEST_F(ChangeOfMaster, AnotherStandsInWhileTheMastersGameStandsStill) {
     ASSERT_TRUE(PlayUntil([&] { return SteeredUnits(eve).size() == 9; }, 30, Coarse)) << "7 pilots and 2 ships";
     Play(10, Coarse);
 
+    std::set<int> bumped;  // who hits something loses his speed
+    const auto noteBumps = [&](Unit& unit) {
+        unit.Data()->Status().OnCollision.Subscribe(&unit, [&, user = unit.UserId()](float) { bumped.insert(user); });
+    };
     for (auto [master, heir] : {std::pair(&ada, &bob), std::pair(&bob, &eve), std::pair(&eve, &ada)}) {
         ASSERT_TRUE(master->Room().IsMaster());
         const int newcomer = std::next(Speeds(*master).begin())->first;
+        for (OnlineClient& client : clients)  // an immortal one would die there without a hit
+            for (auto& unit : client.Units().GetUnitsById(newcomer)) unit->IsImmortal = false;
         master->UnitOf(newcomer)->Suicide(2);
         Play(1);
-        for (OnlineClient& client : clients) MakeImmortal(client);
+        for (OnlineClient& client : clients) {
+            MakeImmortal(client);
+            for (auto& unit : client.Units().GetUnits()) noteBumps(*unit);
+        }
         ASSERT_TRUE(PlayUntil([&] { return IsGettingUnit(*master, newcomer); }, 10));
         if (master == &bob) ASSERT_TRUE(PlayUntil([&] { return !IsGettingUnit(*master, newcomer); }, 10));
         auto speeds = Speeds(*master);
@@ -144,7 +153,8 @@ TEST_F(ChangeOfMaster, AnotherStandsInWhileTheMastersGameStandsStill) {
         master->isFrozen = true;
         ASSERT_TRUE(PlayUntil([&] { return heir->Room().IsMaster(); }, 4));
         Play(0.2f);
-        for (auto& [pilot, speed] : speeds) EXPECT_NEAR(Speeds(*heir).at(pilot), speed, 0.15f * speed) << pilot;
+        for (auto& [pilot, speed] : speeds)
+            if (!bumped.contains(pilot)) EXPECT_NEAR(Speeds(*heir).at(pilot), speed, 0.15f * speed) << pilot;
         EXPECT_GT(Speeds(*heir).at(newcomer), 100) << "he has only just got his aircraft";
         Play(6);
 
