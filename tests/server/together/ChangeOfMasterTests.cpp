@@ -221,9 +221,11 @@ TEST_F(ChangeOfMaster, APilotDiesForAllOrForNobodyThoughTheFormerMasterIsNeededA
     bob.isFrozen = true;
     Play(4);
 
-    std::map<int, int> units;
+    const auto deathsOf = [&](int pilot) { return bob.Room().GetPlayer(pilot)->DeathCount(); };
+    std::map<int, int> units, deaths;  // some may have died before
     for (auto& [pilot, speed] : Speeds(ada)) {
         units[pilot] = bob.UnitOf(pilot)->Id();
+        deaths[pilot] = deathsOf(pilot);
         ada.UnitOf(pilot)->Suicide(2);
     }
     ada.isFrozen = false;
@@ -231,7 +233,7 @@ TEST_F(ChangeOfMaster, APilotDiesForAllOrForNobodyThoughTheFormerMasterIsNeededA
     bob.isFrozen = false;
     Play(2);
     for (auto& [pilot, unit] : units)
-        EXPECT_EQ(bob.Room().GetPlayer(pilot)->DeathCount(), bob.Units().GetUnit(unit) == nullptr) << pilot;
+        EXPECT_EQ(deathsOf(pilot) - deaths.at(pilot), bob.Units().GetUnit(unit) == nullptr) << pilot;
 }
 
 TEST_F(ChangeOfMaster, RacersStayOnTheirCourse) {
