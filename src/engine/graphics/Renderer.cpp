@@ -69,6 +69,12 @@ struct Renderer::Parts {
         std::uint32_t lastUsed = 0;
     };
     std::unordered_map<std::uint64_t, Flare> flares;
+    struct Glare {
+        const FlareItem* item;
+        Vector2 place;
+        float light, scale;
+    };
+    std::vector<Glare> glares;  // of one view
 
     Card card;
     int mostSamples = 0;
@@ -84,6 +90,8 @@ struct Renderer::Parts {
     void DrawScreen(const Frame& frame);
     void DrawIntoTexture(const Frame& frame, const ViewItem& view);
     void DrawFlares(const Frame& frame, const ViewItem& view, const Matrix4& viewProjection, float seconds);
+    void LookFor(Flare& flare, const Vector3& place, float aspect);
+    void AddGlare(const Glare& glare, float aspect);
 };
 
 Renderer::Renderer(Window& window) : _parts(std::make_unique<Parts>(window)) {}
@@ -255,70 +263,73 @@ void Renderer::Parts::DrawView(const Frame& frame, const ViewItem& view, unsigne
 
 void Renderer::Parts::DrawFlares(const Frame& frame, const ViewItem& view, const Matrix4& viewProjection,
                                  float seconds) {
-    constexpr float ProbeSize = 0.006f, FadeSpeed = 8;
-    constexpr float WholeWithin = 150;  // metres; the glare of what is further away is smaller
+    constexpr float Edge = 1.15f, FadeSpeed = 8;
+    constexpr float WholeWithin = 150;  // metres; a decoy kilometres away is no second sun
     glDisable(GL_DEPTH_TEST);
+    glares.clear();
     for (const FlareItem& item : frame.flares) {
         if (!(view.layers >> item.layer & 1) || item.brightness <= 0) continue;
         Vector4 seen = viewProjection * Vector4(item.position, item.isFarAway ? 0 : 1);
         if (seen.w <= 0) continue;
         Vector3 place = Vector3(seen) / seen.w;
-        constexpr float Edge = 1.15f;
         if (std::fabs(place.x) > Edge || std::fabs(place.y) > Edge) continue;
 
-        // Whether anything stands before the light, the card tells some frames later.
         Flare& flare = flares[item.id];
         flare.lastUsed = frameNumber;
-        if (!flare.query) flare.query = MakeGlQuery();
-        if (flare.isAsked) {
-            unsigned isReady = 0, isSeen = 0;
-            glGetQueryObjectuiv(flare.query.Id(), GL_QUERY_RESULT_AVAILABLE, &isReady);
-            if (isReady) {
-                glGetQueryObjectuiv(flare.query.Id(), GL_QUERY_RESULT, &isSeen);
-                flare.isSeen = isSeen;
-                flare.isAsked = false;
-            }
-        }
-        if (!flare.isAsked) {
-            sprites.DrawSpots();  // what the lights before this one show isn't part of the question
-            float depth = item.isFarAway ? 0.99999f : place.z - 0.0001f;
-            sprites.AddSpot(Vector2(place), Vector2(ProbeSize / view.camera.aspect, ProbeSize), 0, SpriteShape::Disc,
-                            {0, 0, 0, 0}, depth);
-            glEnable(GL_DEPTH_TEST);
-            glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-            glBeginQuery(GL_ANY_SAMPLES_PASSED, flare.query.Id());
-            sprites.DrawSpots();
-            glEndQuery(GL_ANY_SAMPLES_PASSED);
-            glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-            glDisable(GL_DEPTH_TEST);
-            flare.isAsked = true;
-        }
+        LookFor(flare, {Vector2(place), item.isFarAway ? 0.99999f : place.z - 0.0001f}, view.camera.aspect);
         flare.brightness = MoveTowards(flare.brightness, flare.isSeen, std::max(seconds, 0.0f) * FadeSpeed);
 
-        float light =
+        const float light =
             flare.brightness * item.brightness * Clamp01((Edge - std::max(std::fabs(place.x), std::fabs(place.y))) * 4);
-        if (light <= 0.01f) continue;
-        // A decoy kilometres away is no second sun.
-        const float scale = item.isFarAway ? item.scale : item.scale * std::sqrt(std::min(1.0f, WholeWithin / seen.w));
-        auto spot = [&](float along, float size, SpriteShape shape, const Color& tint, float strength) {
-            strength *= light;
-            size *= scale;
-            sprites.AddSpot(Vector2(place) * along, Vector2(size / view.camera.aspect, size), 0, shape,
-                            {item.color.r * tint.r * strength, item.color.g * tint.g * strength,
-                             item.color.b * tint.b * strength, 1});
-        };
-        spot(1, 0.55f, SpriteShape::Soft, {1, 0.96f, 0.88f}, 0.20f);
-        spot(1, 0.30f, SpriteShape::Star, {1, 1, 1}, 0.5f);
-        if (item.isFarAway) {  // mirrored between the lens's glasses
-            spot(0.55f, 0.05f, SpriteShape::Disc, {0.5f, 0.8f, 1}, 0.07f);
-            spot(0.25f, 0.09f, SpriteShape::Disc, {0.6f, 1, 0.7f}, 0.05f);
-            spot(-0.30f, 0.06f, SpriteShape::Disc, {1, 0.8f, 0.5f}, 0.07f);
-            spot(-0.55f, 0.15f, SpriteShape::Ring, {0.7f, 0.8f, 1}, 0.07f);
-            spot(-0.95f, 0.22f, SpriteShape::Disc, {0.6f, 0.7f, 1}, 0.035f);
-        }
+        const float nearness = item.isFarAway ? 1 : std::sqrt(std::min(1.0f, WholeWithin / seen.w));
+        if (light > 0.01f) glares.push_back({&item, Vector2(place), light, item.scale * nearness});
     }
+    // Only now, or the questions about the lights would swallow the glare of those before them.
+    for (const Glare& glare : glares) AddGlare(glare, view.camera.aspect);
     sprites.DrawSpots();
     glEnable(GL_DEPTH_TEST);
+}
+
+/// Whether anything stands before the light, the card tells some frames later.
+void Renderer::Parts::LookFor(Flare& flare, const Vector3& place, float aspect) {
+    constexpr float ProbeSize = 0.006f;
+    if (!flare.query) flare.query = MakeGlQuery();
+    if (flare.isAsked) {
+        unsigned isReady = 0, isSeen = 0;
+        glGetQueryObjectuiv(flare.query.Id(), GL_QUERY_RESULT_AVAILABLE, &isReady);
+        if (!isReady) return;
+        glGetQueryObjectuiv(flare.query.Id(), GL_QUERY_RESULT, &isSeen);
+        flare.isSeen = isSeen;
+    }
+    sprites.AddSpot(Vector2(place), Vector2(ProbeSize / aspect, ProbeSize), 0, SpriteShape::Disc, {0, 0, 0, 0},
+                    place.z);
+    glEnable(GL_DEPTH_TEST);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glBeginQuery(GL_ANY_SAMPLES_PASSED, flare.query.Id());
+    sprites.DrawSpots();
+    glEndQuery(GL_ANY_SAMPLES_PASSED);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glDisable(GL_DEPTH_TEST);
+    flare.isAsked = true;
+}
+
+void Renderer::Parts::AddGlare(const Glare& glare, float aspect) {
+    const auto spot = [&](float along, float size, SpriteShape shape, const Color& tint, float strength) {
+        strength *= glare.light;
+        size *= glare.scale;
+        const Color& color = glare.item->color;
+        sprites.AddSpot(glare.place * along, Vector2(size / aspect, size), 0, shape,
+                        {color.r * tint.r * strength, color.g * tint.g * strength, color.b * tint.b * strength, 1});
+    };
+    spot(1, 0.55f, SpriteShape::Soft, {1, 0.96f, 0.88f}, 0.20f);
+    spot(1, 0.30f, SpriteShape::Star, {1, 1, 1}, 0.5f);
+    if (!glare.item->isFarAway) return;
+    // mirrored between the lens's glasses
+    spot(0.55f, 0.05f, SpriteShape::Disc, {0.5f, 0.8f, 1}, 0.07f);
+    spot(0.25f, 0.09f, SpriteShape::Disc, {0.6f, 1, 0.7f}, 0.05f);
+    spot(-0.30f, 0.06f, SpriteShape::Disc, {1, 0.8f, 0.5f}, 0.07f);
+    spot(-0.55f, 0.15f, SpriteShape::Ring, {0.7f, 0.8f, 1}, 0.07f);
+    spot(-0.95f, 0.22f, SpriteShape::Disc, {0.6f, 0.7f, 1}, 0.035f);
 }
 
 std::unique_ptr<Texture> Renderer::ReadPicture(const RenderTexture& texture) {
