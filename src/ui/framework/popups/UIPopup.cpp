@@ -66,6 +66,7 @@ void UIPopup::OnClickOkay() {
 }
 
 void UIPopup::Leave(const Callback<>& answer) {
+    if (!Shown()) return;          // it moves out: the question is withdrawn
     if (answer) answer.Guarded();  // whatever happens in it, the popup closes
     _stateManager->HideAdditionalPanel(Id, false);
 }
