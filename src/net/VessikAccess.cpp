@@ -170,6 +170,8 @@ static bool IsSentByItself(std::string_view name) {
 /// The action that tells its outcome; empty if it costs nothing.
 static std::string_view AnswerTo(std::string_view name) {
     if (name == "ShopBuy") return "ShopPurchase";
+    if (name == "Upgrade") return "UpgradeResult";
+    if (name == "Enchant") return "EnchantmentResult";
     if (name == "UserOpenChest") return "OpenChest";
     if (name == "RouletteRoll") return "RouletteRoll";
     if (name == "InappReceipt") return "InappReceipt";
@@ -244,7 +246,8 @@ void VessikAccess::OnRefusal(VessikError code, const std::string& reason) {
     if (code == VessikError::UserIsUsedOnAnotherAccount) _isReplaced = true;
     if (_state == VessikConnectionState::Connected && !_isReplaced) ++_refusedSignIns;
     if (code == VessikError::Unauthorized) _state = VessikConnectionState::Connected;
-    if (RefusesPurchase(code) && !_purchases.empty()) _purchases.erase(_purchases.begin());
+    const bool isUnpaid = RefusesPurchase(code) || code == VessikError::CannotUpgradeWeapon;
+    if (isUnpaid && !_purchases.empty()) _purchases.erase(_purchases.begin());
     // After these the server hangs up, which would be told as a second error.
     if (_isReplaced || code == VessikError::InvalidAuthorizationToken) Disconnect();
     OnError(code, reason);

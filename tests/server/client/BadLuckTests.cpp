@@ -42,7 +42,7 @@ public:
 
 // ---- in the middle of a purchase ----
 
-enum class Goods { Gold, Offer, UpgradePoints, Weapon, BoughtChest, OwnChest, EventPoints, Spin, Name };
+enum class Goods { Gold, Offer, UpgradePoints, Weapon, BoughtChest, OwnChest, EventPoints, Spin, Name, Upgrade };
 
 class BadLuck : public ChangedShop, public testing::WithParamInterface<Goods> {
 protected:
@@ -100,6 +100,10 @@ protected:
             case Goods::Name:
                 return {[this] { UseUpFreeNames(); }, [this] { Rename(); },
                         [this] { return Ledger{-Profile().Hard(), _renames + Profile().UserNameChangeAttemptsLeft()}; }};
+            case Goods::Upgrade:
+                return {[this] { GoTo(UiPanel::AircraftHangar); GoTo(UiPanel::AircraftUpgrade); }, tap("Upgrade"),
+                        [this] { return Ledger{-Profile().UpgradePointsCount(1),
+                                               Profile().Aircrafts().front()->GetUpgradeLevel(0)}; }, 3};
         }
         // clang-format on
         return {};
@@ -116,6 +120,9 @@ protected:
                 data["special_offers"].push_back(
                     {{"key", key}, {"product", "offer_" + std::to_string(key)}, {"level", 1}, {"reward", prize}});
             }
+        });
+        Change("upgrades.json", [](Server::Json& data) {
+            data["plans"]["aircraft"]["prices"] = data["plans"]["aircraft"]["chances"] = std::vector(Tries + 1, 1);
         });
         ASSERT_NO_FATAL_FAILURE(Enter());
         AwaitServer();
@@ -202,7 +209,9 @@ TEST_P(BadLuck, WhoTriesAgainUntilHeHasItPaysOnceAndGetsItOnce) {
     const std::pair<const char*, std::function<void()>> lucks[] = {
         {"refused", [&] {
             buyIntoSilence();
-            line->Refuse(GetParam() == Goods::OwnChest ? VessikError::CanNotOpenChest : VessikError::CannotPurchase);
+            line->Refuse(GetParam() == Goods::OwnChest  ? VessikError::CanNotOpenChest
+                         : GetParam() == Goods::Upgrade ? VessikError::CannotUpgradeWeapon
+                                                        : VessikError::CannotPurchase);
             AwaitComplaintAndReturn();
         }},
         {"answered late, after he has pressed again", [&] {
@@ -260,7 +269,7 @@ TEST_P(BadLuck, WhoTriesAgainUntilHeHasItPaysOnceAndGetsItOnce) {
 INSTANTIATE_TEST_SUITE_P(, BadLuck,
                          testing::Values(Goods::Gold, Goods::Offer, Goods::UpgradePoints, Goods::Weapon,
                                          Goods::BoughtChest, Goods::OwnChest, Goods::EventPoints, Goods::Spin,
-                                         Goods::Name),
+                                         Goods::Name, Goods::Upgrade),
                          [](auto& each) { return EnumToText(each.param); });
 
 // ---- nothing to buy ----

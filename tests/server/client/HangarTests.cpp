@@ -248,10 +248,10 @@ TEST_F(HangarTest, AnUpgradesResultHitsWhatWasAskedForWhateverIsShownByThen) {
     Profile().UpgradeSuccess(PlanePoints, -100);
     panel.OnGroupSelected(Body);
     panel.OnUpgradeClicked();
+    EXPECT_EQ(Finch().GetUpgradeLevel(Body), 3);
     panel.OnGroupSelected(Engine);
     GoTo(UiPanel::AircraftHangar);
-    EXPECT_EQ(Finch().GetUpgradeLevel(Body), 3);
-    run->Wait(3);
+    AwaitAnswers();
     EXPECT_FALSE(panel.IsWaiting());
     EXPECT_EQ(Finch().GetUpgradeLevel(Body), 2);
     EXPECT_EQ(Finch().GetUpgradeLevel(Engine), 0);

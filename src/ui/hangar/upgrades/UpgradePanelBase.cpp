@@ -1,7 +1,6 @@
 #include "ui/hangar/upgrades/UpgradePanelBase.h"
 
 #include "engine/keeping/Localization.h"
-#include "engine/scene/Time.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
@@ -31,11 +30,12 @@ void UpgradePanelBase::Describe(Type<UpgradePanelBase>& type) {
 }
 
 void UpgradePanelBase::Init(UIPopupsManager& popupManager, AnalyticsService& analytics, TablesManager& tablesManager,
-                            ITutorialTriggers& tutorialService) {
+                            ITutorialTriggers& tutorialService, IDynamicDataAccessor& errors) {
     _popupManager = &popupManager;
     _analytics = &analytics;
     _tablesManager = &tablesManager;
     _tutorialService = &tutorialService;
+    errors.OnError.Subscribe(this, &UpgradePanelBase::OnServerError);
 }
 
 void UpgradePanelBase::OnCreate() {
@@ -84,6 +84,8 @@ void UpgradePanelBase::OnLevelSelected(int groupId, int levelID) {
 }
 
 void UpgradePanelBase::OnProfileUpdated() {
+    if (_request && _request->isInDoubt)
+        Conclude(_request->item->GetUpgradeLevel(_request->groupId) > _request->fromLevel, "");
     if (Shown()) OnGroupSelected(CurrentGroupId);
 }
 
@@ -143,31 +145,39 @@ void UpgradePanelBase::ShowAddPointsPanel() {
 
 void UpgradePanelBase::RequestUpgrade(int price) {
     int level = _item->GetUpgradeLevel(CurrentGroupId);
-    _request = {_item, CurrentGroupId, level, _currentPoints->Key, price, Time::Now()};
+    _request = {_item, CurrentGroupId, level, _currentPoints->Key, price};
     World::Own<LastAsker>().panel = this;
     _upgradeButton->SetInteractable(false);
-    _stateManager->StartRoutine(CheckTimeout());  // it goes on while this panel is hidden
     _item->SetUpgradeLevel(CurrentGroupId, level + 1);
     _profileManager->RequestItemUpgrade(_item->Id(), CurrentGroupId, _currentPoints->Key);  // may answer at once
     UpdateUi();
-}
-
-Routine UpgradePanelBase::CheckTimeout() {
-    while (_request && Time::Now() - _request->sentAt <= Timeout) co_await NextFrame();
-    Conclude(false, "");
 }
 
 void UpgradePanelBase::OnUpgradeResultReceived(bool result) {
     Conclude(result, result ? "" : Translate("EnchanteFailedHint"));
 }
 
+void UpgradePanelBase::OnServerError(VessikError code, const std::string&) {
+    if (!_request) return;
+    if (LosesAnswers(code)) {
+        _request->isInDoubt = true;
+        _request->item->SetUpgradeLevel(_request->groupId, _request->fromLevel);
+        _upgradeButton->SetInteractable(true);
+        UpdateUi();
+    } else if (RefusesPurchase(code) || code == VessikError::CannotUpgradeWeapon) {
+        Conclude(false, "");
+    }
+}
+
 void UpgradePanelBase::Conclude(bool result, const std::string& comment) {
     if (!_request) return;
     Request request = *std::exchange(_request, std::nullopt);
     request.item->SetUpgradeLevel(request.groupId, request.fromLevel + (result ? 1 : 0));
-    if (result) _profile->UpgradeSuccess(request.pointsKey, request.price);
+    if (result && !request.isInDoubt) _profile->UpgradeSuccess(request.pointsKey, request.price);
 
-    if (!std::exchange(_skipConfirmationWindow, false))
+    // He has been told of the loss.
+    const bool isNews = result || !request.isInDoubt;
+    if (isNews && !std::exchange(_skipConfirmationWindow, false))
         _popupManager->Show(UiPanel::PopupMessage, Translate(result ? "EnchanteSucces" : "EnchanteFailed"), comment);
     Report(request, result);
     _upgradeGroupSelector->SelectCutrrentItem();

@@ -10,13 +10,13 @@ namespace Corvane::Falvora::UI {
 class UiUpgradeGroupSelector;
 
 /// Raises one of the player's items by a level in one of its upgrade groups, for upgrade points. The level rises as
-/// soon as he asks; it falls back if the attempt fails, or if the server doesn't answer in time.
+/// soon as he asks; it falls back if the attempt fails. If the answer is lost, the next profile gives it.
 class UpgradePanelBase : public HangarPanel {
 public:
     using Base = HangarPanel;
     static void Describe(Type<UpgradePanelBase>& type);
     void Init(UIPopupsManager& popupManager, AnalyticsService& analytics, TablesManager& tablesManager,
-              ITutorialTriggers& tutorialService);
+              ITutorialTriggers& tutorialService, IDynamicDataAccessor& errors);
 
     void Hide(bool animated) override;
 
@@ -31,7 +31,7 @@ public:
     void SkipNextConfirmationWindow() { _skipConfirmationWindow = true; }
     Rect* GetConfirmUpgradeButton() const;
 
-    bool IsWaiting() const { return _request.has_value(); }
+    bool IsWaiting() const { return _request && !_request->isInDoubt; }
     int PointsCount() const;
     std::vector<ParameterId> GroupParameters() const;
 
@@ -54,9 +54,8 @@ private:
         std::shared_ptr<ItemModel> item;
         int groupId, fromLevel;
         int pointsKey, price;
-        float sentAt;
+        bool isInDoubt = false;  // the answer is lost
     };
-    static constexpr float Timeout = 3;  // seconds
 
     void UpdateUi();
     void OnProfileUpdated();
@@ -64,8 +63,8 @@ private:
     std::optional<int> NextPrice() const;
     void ShowAddPointsPanel();
     void RequestUpgrade(int price);
-    Routine CheckTimeout();
     void OnUpgradeResultReceived(bool result);
+    void OnServerError(VessikError code, const std::string& message);
     void Conclude(bool result, const std::string& comment);
     void Report(const Request& request, bool result);
 
