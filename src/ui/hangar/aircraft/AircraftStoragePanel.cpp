@@ -34,7 +34,9 @@ void AircraftStoragePanel::Show(bool animated) {
     SetupAircraftStats();
     Base::Show(animated);
     ItemList<Aircraft> aircrafts = _hangar->AircraftsForSelectedKit();
-    std::shared_ptr<Aircraft> chosen = _hangar->SelectedKit ? _hangar->SelectedKit->Aircraft : nullptr;
+    std::shared_ptr<Aircraft> chosen = _hangar->SelectedAircraft;  // on which he has worked before a detour
+    if (!std::ranges::count(aircrafts, chosen))
+        chosen = _hangar->SelectedKit ? _hangar->SelectedKit->Aircraft : nullptr;
     if (!chosen && !aircrafts.empty()) chosen = aircrafts.front();
     _hangar->LoadAircraft(chosen);
     _slots->ShowAircrafts(aircrafts, true, false);
