@@ -85,6 +85,7 @@ void MainMenuUiPanel::RenewSessionReward() {
     _awaitsSessionReward = true;
     _server->RefreshProfile();
     _offerService->SendSpecialOfferRequest();
+    _rouletteService->RequestItems();
 }
 
 void MainMenuUiPanel::SetupSessionReward(const std::shared_ptr<UserSessionReward>& progress) {
