@@ -141,7 +141,7 @@ Routine MainMenuUiPanel::Arrive() {
 }
 
 bool MainMenuUiPanel::MayPopUp(UiPanel panel) const {
-    return Shown() && IsTutorialCompleted() && _stateManager->HasPanel(panel);
+    return Shown() && !_battleSearch->IsRunning() && IsTutorialCompleted() && _stateManager->HasPanel(panel);
 }
 
 void MainMenuUiPanel::CheckEventMessage() {
