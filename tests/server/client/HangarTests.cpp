@@ -210,6 +210,14 @@ TEST_F(HangarTest, AKitWithNoAircraftLeftForItOffersOnlyTheShop) {
     EXPECT_TRUE(Seen("ToAircraftShop"));
 }
 
+TEST_F(HangarTest, TheSlotChoiceShowsWhatWasBoughtWhateverIsChosenByThen) {
+    GoTo<AircraftsShopPanel>(UiPanel::AircraftShop).SetOpenFromMenu(true);
+    Buy("Cards/Anvil");
+    Tap("Cards/Finch");
+    ASSERT_TRUE(run->ComesTo(UiPanel::SelectSlot));
+    EXPECT_EQ(On<Image>("Bought").GetSprite(), Get<ShopViewSettings>().GetShopIcon("Anvil"));
+}
+
 TEST_F(HangarTest, TheSlotChoiceCanBeLeftAfterARefusal) {
     auto& choice = *Panels().GetPanel<SelectSlotPanel>(UiPanel::SelectSlot);
     choice.Setup({.ItemId = 987654}, nullptr);

@@ -54,6 +54,18 @@ TEST_F(Hub, SellsASlotAndItsArrowsPassOverEmptyOnes) {
     EXPECT_EQ(Panel().GetSlotWithAircraft(5), Kits().Items[1]->Get<Rect>());
 }
 
+TEST_F(Hub, ASlotIsNotOfferedAgainWhileItsPurchaseIsOnItsWay) {
+    options.startLevel = 4, options.startMoney = 100000;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    const auto askForSlot = [&] { Panel().GetNewSlotItem()->Object().GetBelow<Button>()->Click(); };
+    askForSlot();
+    Press("BuyKit");
+    Press("CloseKitPopup");
+    askForSlot();
+    EXPECT_FALSE(Find("KitPopup").IsActive());
+    EXPECT_TRUE(run->Frames([&] { return Kits().Items.size() == 4; })) << "three kits, and the next for sale";
+}
+
 TEST_F(Hub, TheAircraftThatItShowsGoesIntoBattle) {
     options.startMoney = 100000;
     ASSERT_NO_FATAL_FAILURE(Enter());

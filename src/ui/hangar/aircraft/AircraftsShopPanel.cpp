@@ -80,8 +80,10 @@ void AircraftsShopPanel::OnAircraftSelected(const std::shared_ptr<Aircraft>& air
 void AircraftsShopPanel::OnShopPurchase(const std::shared_ptr<ShopPurchaseData>& purchase) {
     _lastPurchaseData = purchase;
     if (_openFromMenu) {
+        const auto bought = std::ranges::find(_profile->Aircrafts(), purchase->ItemId, &Aircraft::Id);
+        const Aircraft& shown = bought != _profile->Aircrafts().end() ? **bought : *_selectedAircraft;
         _stateManager->GetPanel<SelectSlotPanel>(UiPanel::SelectSlot)
-            ->Setup(*purchase, _viewSettings->GetShopIcon(_selectedAircraft->ResourcesName()));
+            ->Setup(*purchase, _viewSettings->GetShopIcon(shown.ResourcesName()));
         return Open(UiPanel::SelectSlot);
     }
     _slotRequests->Fit(*_hangar->SelectedKit, SlotRequests::AircraftSlotOfKit, purchase->ItemId);

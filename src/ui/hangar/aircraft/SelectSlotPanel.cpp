@@ -58,7 +58,7 @@ void SelectSlotPanel::OnKitSelected(const std::shared_ptr<Kit>& kit) {
 
 void SelectSlotPanel::OpenKitPurchase() {
     auto merchandise = _itemShop->GetActualKitMerchandise();
-    if (!merchandise) return;
+    if (!merchandise || _buySlotButton->IsAwaiting()) return;  // he has just bought it
     if (int level = merchandise->Offer->RequiredLevel; _profile->Level() < level) {
         return _popups->Show(UiPanel::PopupMessage, Translate("UIWarning"),
                              Translate("UIRequiredLevel") + " " + std::to_string(level));

@@ -120,7 +120,7 @@ void BuyButton::OnBuyAgree() {
 void BuyButton::OnPurchase(const std::shared_ptr<ShopPurchaseData>& data) {
     if (data->OfferId != _merchandise->Offer->Key) return;
     _skipDialogOnce = _mayBePaid = false;
-    StopAwaiting();
+    StopAwaiting(0);
     OnShopPurchase(data);
     _tutorialService->HandleTutorialTrigger(TutorialTriggerType::BuyButtonPurchaseComplete, "");
 }
@@ -128,13 +128,13 @@ void BuyButton::OnPurchase(const std::shared_ptr<ShopPurchaseData>& data) {
 void BuyButton::OnPurchaseFailed(int offerId) {
     if (!_awaiting || offerId != _merchandise->Offer->Key) return;
     _mayBePaid = true;
-    StopAwaiting();
+    StopAwaiting(_lockToId);  // the same page goes on selling
 }
 
-void BuyButton::StopAwaiting() {
+void BuyButton::StopAwaiting(int lockNextToId) {
     _awaiting = false;
     _itemShop->OnShopPurchase.Unsubscribe(this, &BuyButton::OnPurchase);
-    if (_nextMerch >= 0) Setup(std::exchange(_nextMerch, -1));
+    if (_nextMerch >= 0) Setup(std::exchange(_nextMerch, -1), true, lockNextToId);
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -45,7 +45,7 @@ private:
     void OnBuyAgree();
     void OnPurchase(const std::shared_ptr<ShopPurchaseData>& data);
     void OnPurchaseFailed(int offerId);
-    void StopAwaiting();
+    void StopAwaiting(int lockNextToId);
 
     Ref<Text> _priceText;
     Ref<Image> _currencyImage;
