@@ -5,6 +5,7 @@
 #include <cmath>
 #include <glm/common.hpp>
 
+#include "engine/scene/Time.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
@@ -98,12 +99,22 @@ void Canvas::FitToScreen(Vector2 screen) {
 
 std::uint64_t Canvas::Fingerprint() {
     FingerprintMaker maker;
+    maker.Add(_shapeScale);
     AddToFingerprint(maker, Object());
     return maker.Sum();
 }
 
+void Canvas::ChooseShapeScale() {
+    constexpr float Rest = 0.2f, MostStretch = 1.1f;
+    if (_pixelsPerUnit != _lastScale) _scaledAt = Time::UnscaledNow();
+    _lastScale = _pixelsPerUnit;
+    bool isFar = std::max(_pixelsPerUnit, _shapeScale) > std::min(_pixelsPerUnit, _shapeScale) * MostStretch;
+    if (isFar || Time::UnscaledNow() - _scaledAt >= Rest) _shapeScale = _pixelsPerUnit;
+}
+
 void Canvas::Refresh(Vector2 screenSize) {
     FitToScreen(screenSize);
+    ChooseShapeScale();
     std::uint64_t now = Fingerprint();
     if (now != _drawn) {
         LayOutBelow(Object());
@@ -167,7 +178,7 @@ void Canvas::Draw(SceneObject& object, float alpha, const Box2D& visible) {
 
 void Canvas::DrawGraphic(Graphic& graphic, const Place& place, float alpha, const Box2D& visible) {
     using Kind = DrawList2D::Command::Kind;
-    const DrawList2D& shape = graphic.Shape(_pixelsPerUnit);
+    const DrawList2D& shape = graphic.Shape(_shapeScale);
     if (shape.indices.empty()) return;
     if (graphic.IsMaskable() || _masks.empty()) {
         if (Overlap(place.Around(graphic.ShapeBox()), visible)) Append(shape, place, graphic.Shade(), alpha);
@@ -186,7 +197,7 @@ void Canvas::OpenMask(Graphic* graphic, const Place& place, Vector2 size) {
     static thread_local DrawList2D plain;  // keeps its memory
     plain.Clear();
     if (!graphic) Shapes2D(plain).Plain({Vector2(0), size}, Color{});
-    const DrawList2D& shape = graphic ? graphic->Shape(_pixelsPerUnit) : plain;
+    const DrawList2D& shape = graphic ? graphic->Shape(_shapeScale) : plain;
 
     Open mask{std::uint32_t(_list.indices.size()), std::uint32_t(shape.indices.size()), nullptr, false};
     if (!shape.commands.empty()) {

@@ -58,6 +58,8 @@ private:
     };
 
     void FitToScreen(Vector2 screenSize);
+    /// Every scale has letters of its own, which are kept. While somebody drags the window's edge, near ones will do.
+    void ChooseShapeScale();
     std::uint64_t Fingerprint();
     void Draw(SceneObject& object, float alpha, const Box2D& visible);
     Place PlaceOf(const Rect& rect) const;
@@ -72,6 +74,8 @@ private:
     Matrix4 _fromWorld{1};
     std::uint64_t _drawn = 0;  // the fingerprint of what the list shows
     float _pixelsPerUnit = 1, _sideMargin = 0;
+    float _shapeScale = 0;  // the pixels for one unit for which shapes are made
+    float _lastScale = 0, _scaledAt = 0;
     Vector2 _screenSize{0};
     Vector2 _origin{0};
     int _redraws = 0;

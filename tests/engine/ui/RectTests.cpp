@@ -189,6 +189,27 @@ TEST(Canvas, DrawsOnlyWhatHasChanged) {
     EXPECT_TRUE(world.canvas->Picture().vertices.empty());
 }
 
+TEST(Canvas, WhileTheWindowGrowsNearLettersWillDo) {
+    class Letters : public Graphic {
+    public:
+        using Base = Graphic;
+        std::vector<float> scales;
+
+    protected:
+        void Build(DrawList2D&, Vector2, float pixelsPerUnit) override { scales.push_back(pixelsPerUnit); }
+    };
+    InterfaceWorld world;
+    world.canvas->referenceSize = {800, 600};
+    auto& letters = world.world.Create("Letters", &world.canvas->Object()).Add<Letters>();
+    for (float height = 600; height <= 750; ++height) {
+        world.input.Resize(Vector2(800, 600) * (height / 600));
+        world.Frame();
+    }
+    EXPECT_LT(letters.scales.size(), 5u) << "each scale's letters are kept for good";
+    world.world.Frames(15);
+    EXPECT_FLOAT_EQ(letters.scales.back(), 1.25f);
+}
+
 TEST(Canvas, WhatItShowsLivesUntilItIsDrawnAnew) {
     InterfaceWorld world;
     auto& film = world.Add("Film", {0, 0}, {10, 10}).Object().Add<RawImage>();
