@@ -42,6 +42,7 @@ public:
 class IPointerDrag {
 public:
     virtual ~IPointerDrag() = default;
+    virtual void OnTouched() {}  // a finger went down that may come to drag it, perhaps on a button in it
     virtual void OnDragBegin(const PointerEvent& event) = 0;
     virtual void OnDrag(const PointerEvent& event) = 0;
     virtual void OnDragEnd(const PointerEvent& event) = 0;

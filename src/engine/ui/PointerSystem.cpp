@@ -20,6 +20,16 @@ SceneObject* FindTaker(SceneObject* object) {
     return nullptr;
 }
 
+/// For movements: one that is switched off leaves them to those above it.
+template <class Taker>
+SceneObject* FindMover(SceneObject* object) {
+    for (; object; object = object->Parent()) {
+        for (const auto& component : object->Components())
+            if (component->IsEnabled() && dynamic_cast<Taker*>(component.get())) return object;
+    }
+    return nullptr;
+}
+
 /// A taker may destroy or add others, so the list is made first.
 template <class Taker, class... Args>
 void TellTakers(const Ref<SceneObject>& object, void (Taker::*method)(Args...), std::type_identity_t<Args>... args) {
@@ -67,7 +77,7 @@ void PointerSystem::Run() {
 
     if (_selected && !_selected->IsActive()) _selected = nullptr;  // hidden: silently
     if (input->WheelNotches() != 0) {
-        Ref<SceneObject> under = FindTaker<IPointerWheel>(_interface.HitAt(input->PointerPosition()));
+        Ref<SceneObject> under = FindMover<IPointerWheel>(_interface.HitAt(input->PointerPosition()));
         TellTakers(under, &IPointerWheel::OnPointerWheel, input->WheelNotches());
     }
 }
@@ -95,6 +105,7 @@ void PointerSystem::Follow(const Touch& touch) {
             Move(finger, hit);
             break;
         case TouchPhase::Ended:
+            Move(finger, hit);  // it may have come far in its last frame
             Release(finger, hit, false);
             break;
         case TouchPhase::Cancelled:
@@ -107,9 +118,10 @@ void PointerSystem::Follow(const Touch& touch) {
 void PointerSystem::Press(Finger& finger, SceneObject* hit) {
     finger.pressed = FindTaker<IPointerPress>(hit);
     finger.clicked = FindTaker<IPointerClick>(hit);
-    finger.dragged = FindTaker<IPointerDrag>(hit);
+    finger.dragged = FindMover<IPointerDrag>(hit);
     finger.under = FindTaker<IPointerLeave>(hit);
     if (_selected && (!hit || !hit->IsChildOf(*_selected))) Select(nullptr);
+    TellTakers(finger.dragged, &IPointerDrag::OnTouched);
     TellTakers(finger.pressed, &IPointerPress::OnPointerDown, finger.event);
 }
 

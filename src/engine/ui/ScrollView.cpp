@@ -105,7 +105,7 @@ void ScrollView::Stop() {
 void ScrollView::OnDragBegin(const PointerEvent&) {
     if (!IsEnabled()) return;
     _isDragged = true;
-    _speed = Vector2(0);
+    _speed = _moved = Vector2(0);
     _wanted = Vector2(-1);
 }
 
@@ -114,11 +114,10 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     const Rect& view = *_content->ParentRect();
     auto now = view.ToLocal(event.position), before = view.ToLocal(event.position - event.movement);
     if (!now || !before) return;
-    float delta = std::max(Time::UnscaledDelta(), 1e-4f), share = std::min(1.0f, delta / SpeedMemory);
     for (int axis : {0, 1}) {
         if (!Scrolls(axis) || Room(axis) == 0) continue;
         float way = (*now - *before)[axis];
-        _speed[axis] += (way / delta - _speed[axis]) * share;
+        _moved[axis] += way;
         SetOffset(axis, std::clamp(Offset(axis) + way, -Room(axis), 0.0f));
     }
 }
@@ -138,8 +137,11 @@ void ScrollView::OnPointerWheel(float notches) {
 
 void ScrollView::OnFrame() {
     if (!_content) return;
-    if (!_isDragged && _speed != Vector2(0)) {
-        float delta = Time::UnscaledDelta();
+    float delta = Time::UnscaledDelta();
+    if (_isDragged) {  // a finger that rests has no speed either
+        if (delta > 0) _speed += (_moved / delta - _speed) * std::min(1.0f, delta / SpeedMemory);
+        _moved = Vector2(0);
+    } else if (_speed != Vector2(0)) {
         for (int axis : {0, 1}) {
             float offset = Offset(axis) + _speed[axis] * delta;
             bool isAtEnd = offset >= 0 || offset <= -Room(axis);

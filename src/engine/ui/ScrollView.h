@@ -30,7 +30,8 @@ public:
     void SetDirections(bool horizontal, bool vertical);
 
     void Arrange(int axis) override;
-    void OnPointerDown(const PointerEvent&) override { Stop(); }
+    void OnTouched() override { Stop(); }
+    void OnPointerDown(const PointerEvent&) override {}
     void OnPointerUp(const PointerEvent&) override {}
     void OnDragBegin(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
@@ -53,6 +54,7 @@ private:
     Ref<Rect> _content;
     bool _horizontal = false, _vertical = false;
     bool _isDragged = false;
+    Vector2 _moved{0};    // by the finger, in this frame
     Vector2 _speed{0};    // units a second, after the finger has let go
     Vector2 _wanted{-1};  // set before the layout knew the content's size
     Vector2 _reported{-1};

@@ -213,6 +213,18 @@ TEST_F(ScrollViewTest, ADragMovesItAndIsNoClick) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ScrollViewTest, AFingerThatRestsBeforeItLetsGoLeavesItThere) {
+    Fill(5);
+    world.Frame();
+    world.Down({150, 50});
+    world.Move({110, 50});
+    world.Move({50, 50});
+    for (int i = 0; i < 30; ++i) world.Frame();
+    world.Up({50, 50});
+    for (int i = 0; i < 30; ++i) world.Frame();
+    EXPECT_NEAR(content->Object().Position().x, -100, 0.1f);
+}
+
 TEST(TextField, ASuggestionGivesWayToTheFirstLetterUnlessThePlayerWorksOnIt) {
     struct Case {
         std::vector<Key> before;
