@@ -70,11 +70,10 @@ void PlaneSkinList::Choose(Aircraft& aircraft, const std::shared_ptr<Cosmetic>& 
         _analytics->EquipSkin(owned->Name(), aircraft.Name());
         return _slotRequests->Send(aircraft.Id(), slotIndex, owned->Id());
     }
-    auto shown = Wardrobe::ShownIn(aircraft, SkinSlot);
-    bool takesOff = !skin && shown && shown->EquippedAt() > 0;
-    if (!takesOff) return aircraft.SetTemporaryCosmetic(skin, SkinSlot);
+    auto worn = aircraft.GetCosmetic(SkinSlot);  // whatever he has tried on since
+    if (skin || !worn) return aircraft.SetTemporaryCosmetic(skin, SkinSlot);
     _analytics->EquipSkin("none", aircraft.Name());
-    _slotRequests->Send(aircraft.Id(), slotIndex, shown->Id());
+    _slotRequests->Send(aircraft.Id(), slotIndex, worn->Id());
 }
 
 }  // namespace Corvane::Falvora::UI
