@@ -39,6 +39,7 @@ void ChestInstance::Open() {
 }
 
 void ChestInstance::Close() {
+    ++_closings;
     DestroyItem();
     _animator->SetBool(PreopenParameter, false);
     _animator->SetBool(OpenedParameter, false);
@@ -53,8 +54,8 @@ void ChestInstance::StopParticles() {
 void ChestInstance::SpawnItem(const ChestReward& reward) {
     constexpr float AircraftScale = 1.0f / 9;
     bool isAircraft = RewardTypeMethods::GetItemType(reward, *_tablesManager) == OfferItemType::Aircraft;
-    auto show = [this, scale = isAircraft ? AircraftScale : 1](const DollsManager::Doll& model) {
-        if (model) OnItemLoaded(*model, scale);
+    auto show = [this, scale = isAircraft ? AircraftScale : 1, closings = _closings](const DollsManager::Doll& model) {
+        if (model && closings == _closings) OnItemLoaded(*model, scale);
     };
     RewardTypeMethods::GetDoll(reward, *_dollsManager, *_tablesManager, {this, show});
 }

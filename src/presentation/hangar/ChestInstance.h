@@ -42,6 +42,7 @@ private:
     TablesManager* _tablesManager = nullptr;
     Ref<SceneObject> _item;
     bool _isOpen = false;
+    int _closings = 0;  // what was to appear before the last one comes too late
 };
 
 }  // namespace Corvane::Falvora::Effects
