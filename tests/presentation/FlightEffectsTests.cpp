@@ -90,8 +90,8 @@ TEST_F(FlightEffectsTest, ModelsDissolveWithAllThatHangsOnThem) {
     auto& child = weapon.Add<Dissolver>();
     dissolver.RegisterChild(child);
     EXPECT_FALSE(child.IsHidden());
-    world.Frame();
-    EXPECT_FLOAT_EQ(shown(renderer).x, 0.04f);
+    world.Frame(1 / 60.0f);
+    EXPECT_NEAR(shown(renderer).x, 0.04f, 1e-5f);
     EXPECT_EQ(timesShown, 0);
     world.Frames(150);
     EXPECT_GT(shown(weaponRenderer).x, 0.99f);

@@ -44,8 +44,9 @@ void Dissolver::UpdateDissolve(bool instant) {
 }
 
 void Dissolver::OnFrame() {
-    constexpr float Almost = 0.4f;
-    _dissolveValue = Lerp(_dissolveValue, Target(), DISSOLVE_EFFECT_SPEED);
+    constexpr float Almost = 0.4f, UsualFrameRate = 60;
+    const float share = 1 - std::pow(1 - DISSOLVE_EFFECT_SPEED, Time::Delta() * UsualFrameRate);
+    _dissolveValue = Lerp(_dissolveValue, Target(), share);
     UpdateDissolve(false);
     if (std::fabs(_dissolveValue - Target()) < Almost) _dissolve ? OnHidden() : OnShown();
 }

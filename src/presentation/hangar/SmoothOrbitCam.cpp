@@ -15,6 +15,7 @@ namespace {
 constexpr float MouseGain = 0.2f;
 constexpr float PanPerDistance = -0.1f;
 constexpr float TargetSmoothTime = 0.3f;  // seconds
+constexpr float UsualFrameRate = 60;      // for which the velocities are authored
 
 int PresetOf(UiPanel panel) {
     using enum UiPanel;
@@ -219,8 +220,9 @@ void SmoothOrbitCam::ReadPan(const Input& input) {
 }
 
 void SmoothOrbitCam::Turn() {
-    rotationYAxis = Limited(rotationYAxis + velocityX, xMinLimit, xMaxLimit);
-    rotationXAxis = Limited(rotationXAxis - velocityY, yMinLimit, yMaxLimit);
+    const float frames = Time::Delta() * UsualFrameRate;  // that would have passed
+    rotationYAxis = Limited(rotationYAxis + velocityX * frames, xMinLimit, xMaxLimit);
+    rotationXAxis = Limited(rotationXAxis - velocityY * frames, yMinLimit, yMaxLimit);
     targetYawSmooth = SmoothDampDegrees(targetYawSmooth, ToEulerDegrees(target->Rotation()).y, targetYawSmoothRef,
                                         TargetSmoothTime, Time::Delta());
     if (useable && EnableOrbiting) rotation = FromEulerDegrees(rotationXAxis, rotationYAxis + targetYawSmooth, 0);
