@@ -88,9 +88,10 @@ void Graphics::OnDraw() {
     KeepSmokeAboveGround();
     if (canvases) _frame.canvases = *canvases;
     if (!_renderer || !isDrawing || !_window->IsVisible()) return;
-    int wanted = World::Current().application.verticalSyncCount;
+    const Application& application = World::Current().application;
+    int wanted = application.verticalSyncCount * std::max(1, _window->RefreshRate() / application.targetFrameRate);
     if (std::exchange(_verticalSync, wanted) != wanted && !_window->IsOffscreen()) _window->SetVerticalSync(wanted);
-    _window->KeepScreenOn(World::Current().application.keepsScreenOn);
+    _window->KeepScreenOn(application.keepsScreenOn);
     _renderer->Draw(_frame);
     _hasNewPicture = true;
 }

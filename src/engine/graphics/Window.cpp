@@ -110,6 +110,12 @@ void Window::Resize(int width, int height) {
     if (!_isOffscreen) SDL_SetWindowSize(static_cast<SDL_Window*>(_window), width, height);
 }
 
+int Window::RefreshRate() const {
+    SDL_DisplayMode mode;
+    const int screen = _isOffscreen ? -1 : SDL_GetWindowDisplayIndex(static_cast<SDL_Window*>(_window));
+    return screen >= 0 && SDL_GetCurrentDisplayMode(screen, &mode) == 0 ? mode.refresh_rate : 0;
+}
+
 void Window::SetVerticalSync(int count) {
     SDL_GL_SetSwapInterval(count);
 }

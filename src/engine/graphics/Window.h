@@ -32,6 +32,8 @@ public:
     /// As the player would by dragging its edge.
     void Resize(int width, int height);
     bool IsOffscreen() const { return _isOffscreen; }
+    /// Of the screen on which it lies, a second; 0 if nobody knows.
+    int RefreshRate() const;
 
     /// How many screen refreshes a picture stays at least; 0 doesn't wait.
     void SetVerticalSync(int count);
