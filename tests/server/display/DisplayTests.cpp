@@ -454,5 +454,33 @@ TEST_F(BattleDisplay, AllocatesNothingWhileNothingComesOrGoes) {
     EXPECT_EQ(play(), 0);
 }
 
+TEST_F(BattleDisplay, TheSightOfANextAircraftOutlivesItsPictures) {
+    ASSERT_TRUE(SetStage());
+    const auto weapon = Get<WeaponTable>().GetDefaultWeapon(2041);
+    const auto aircraft = Player()->AircraftData()->Profile();
+    for (const char* slot : {"2", "3", "4"}) aircraft->SetTemporaryWeapon(nullptr, slot);
+    aircraft->SetTemporaryWeapon(weapon, "1");
+    Kill(*Player(), enemy->UserId());
+    ASSERT_TRUE(FlyUntil([&] { return !Player(); }, 5));
+    ASSERT_TRUE(FlyUntil([&] { return Player() && !Player()->Data()->Status().IsDead; }, 30));
+    Fly(1);
+    ASSERT_EQ(run->Panels()->CurrentState(), UiPanel::FreeFlightHud);
+    ASSERT_EQ(Status().SecondaryWeapon(), weapon);
+    Panel(UiPanel::Status).Get<WeaponSelectorButton>()->SelectWeaponInSlot("1");
+    Fly(0.5f);
+}
+
+TEST_F(BattleDisplay, AHitFromAnotherClientPointsAtTheGunThatDealtIt) {
+    ASSERT_TRUE(SetStage());
+    Put(*enemy, {800, 0, 0});
+    AddEnemy({-800, 0, 0});
+    Player()->EventsManager().Hit(std::make_shared<HitData>(
+        HitData{.AttackerId = enemy->UserId(), .TargetId = PlayerId(), .UnitId = enemy->Id(), .Damage = 1}));
+    run->Frame();
+    const auto markers = Panel(UiPanel::Crosshair).GetAllBelow<DamageMarker>();
+    ASSERT_EQ(markers.size(), 1u);
+    EXPECT_GT(markers[0]->Object().Up().x, 0.9f);
+}
+
 }  // namespace
 }  // namespace Corvane::Falvora

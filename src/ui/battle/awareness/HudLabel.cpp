@@ -39,7 +39,8 @@ void Enclose(std::optional<Box2D>& all, const SceneObject& object, const Box2D& 
 }  // namespace
 
 void HudLabel::OnCreate() {
-    _graphics = Object().GetAllBelow<Graphic>(true);
+    const std::vector<Graphic*> graphics = Object().GetAllBelow<Graphic>(true);
+    _graphics.assign(graphics.begin(), graphics.end());
     _pointer = Object().GetAbove<HudPointer>();
     _labels = Object().GetAbove<HudLabels>();
 }
@@ -55,10 +56,11 @@ void HudLabel::OnDisable() {
 std::optional<Box2D> HudLabel::Box() {
     if (_neverVanishes && (!_pointer || _pointer->Importance() <= 0)) return std::nullopt;
     if (!CanBeSeen(&Object(), nullptr)) return std::nullopt;
+    std::erase_if(_graphics, [](const Ref<Graphic>& graphic) { return !graphic; });
     std::optional<Box2D> box;
     if (_graphics.empty()) Enclose(box, Object(), Rect::Of(Object()).LocalBox());
-    for (Graphic* graphic : _graphics) {
-        auto* text = dynamic_cast<Text*>(graphic);
+    for (const Ref<Graphic>& graphic : _graphics) {
+        auto* text = dynamic_cast<Text*>(graphic.Get());
         if (!graphic->IsActiveAndEnabled() || graphic->Alpha() < FaintestAlpha) continue;
         if ((text && text->GetText().empty()) || !CanBeSeen(&graphic->Object(), &Object())) continue;
         Enclose(box, graphic->Object(), text ? text->LettersBox() : graphic->GetRect().LocalBox());

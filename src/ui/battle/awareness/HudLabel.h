@@ -35,8 +35,8 @@ public:
 private:
     bool _isArrow = false;  // comes before all writings
     bool _neverVanishes = false;
-    float _rank = -1e9f;  // without a pointer
-    std::vector<Graphic*> _graphics;
+    float _rank = -1e9f;                  // without a pointer
+    std::vector<Ref<Graphic>> _graphics;  // some may go before it does, such as the missiles of a clip
     Ref<HudPointer> _pointer;
     Ref<HudLabels> _labels;
     bool _isCovered = false;
