@@ -26,7 +26,8 @@ void DamageCompass::OnPlayerUpdated(Unit* previous, Unit& current) {
 
 void DamageCompass::OnHit(const HitRef& hit) {
     constexpr float Straight = 0.9f;
-    Unit* shooter = _unitsHolder->GetAnyUnitOf(hit->AttackerId);
+    Unit* shooter = _unitsHolder->GetUnit(hit->UnitId);  // a user may have several guns, far apart
+    if (!shooter || shooter->UserId() != hit->AttackerId) shooter = _unitsHolder->GetAnyUnitOf(hit->AttackerId);
     if (!shooter && _unitsHolder->GetDeadUnitsById(hit->AttackerId).empty()) return;
 
     const Vector3 direction = _playerCamera->HingeTransform().DirectionToLocal(DirectionOf(*hit, shooter));
