@@ -11,6 +11,7 @@
 #include "data/tables/TablesManager.h"
 #include "engine/physics/RigidBody.h"
 #include "tests/server/OnlineBattle.h"
+#include "ui/battle/awareness/RadarPanel.h"
 
 namespace Corvane::Falvora {
 namespace {
@@ -113,12 +114,14 @@ TEST_F(ChangeOfMaster, ComputerPilotsAndShipsGoOnFromWhereTheyAre) {
         }
         last = now;
     }
+    const auto& radar = *bob.Panels()->GetPanel<RadarPanel>(UiPanel::Radar);
     for (auto& [id, place] : before) {
         const Unit& unit = *eve.Units().GetUnit(id);
         EXPECT_LT(longestSteps[id], 40) << unit.Object().Name() << " has leapt";
         EXPECT_GT(Distance(unit.Object().Position(), place), unit.AircraftData() ? 150 : 20) << unit.Object().Name();
         const UnitControlType type = bob.Units().GetUnit(id)->Data()->Status().controlType;
         EXPECT_EQ(type, unit.AircraftData() ? UnitControlType::AircraftBot : UnitControlType::MothershipBot);
+        EXPECT_TRUE(radar.FindRadarObjectOf(bob.Units().GetUnit(id)->Object())) << unit.Object().Name();
     }
     ExpectNoErrors();
 }
