@@ -93,6 +93,13 @@ TEST_F(MothershipTest, ANewMasterKeepsTheLivingGunsAndTheWeakness) {
     EXPECT_FALSE(ship);
 }
 
+TEST_F(MothershipTest, AGunThatChangesHandsHoldsItsFire) {
+    Unit& gun = *Guns(Launch())[0];
+    gun.Data()->BattleInput().FireSecondary = true;
+    HandOver(false);
+    EXPECT_FALSE(gun.Data()->BattleInput().FireSecondary);
+}
+
 TEST_F(MothershipTest, OneWhoseLastGunFellWhileNobodyWasMasterIsWeakened) {
     Unit& ship = Launch();
     const auto guns = Guns(ship);

@@ -28,6 +28,11 @@ void CannonController::OnFrame() {
     if (_fireSound) _isFiring ? _fireSound->Play() : _fireSound->Pause();
 }
 
+void CannonController::OnDestroy() {
+    if (_fireSound) _fireSound->Pause();  // the barrels of a structure stay
+    Base::OnDestroy();
+}
+
 // ---- aiming ----
 
 void CannonController::UpdateTargeting() {

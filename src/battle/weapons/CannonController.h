@@ -17,6 +17,7 @@ public:
 
     void OnStart() override;
     void OnFrame() override;
+    void OnDestroy() override;
 
 protected:
     void UpdateTargeting() override;

@@ -15,6 +15,7 @@ void UnitInventory::Clear() {
     for (const WeaponRef& weapon : std::vector(Status().Weapons)) DestroyWeapon(weapon);
     Status().SetPrimaryWeapon(nullptr);
     Status().SetSecondaryWeapon(nullptr);
+    Unit()->Data()->BattleInput() = {};  // whoever held the triggers goes, too
 }
 
 WeaponController& UnitInventory::CreateWeaponController(WeaponType weaponType) {
