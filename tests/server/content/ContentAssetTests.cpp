@@ -1,5 +1,6 @@
 #include <array>
 #include <fstream>
+#include <regex>
 #include <set>
 
 #include "data/StaticGameData.h"
@@ -87,6 +88,19 @@ TEST_F(ContentAssets, GunsOfAShipStandInTheOpen) {
             std::array<Collider*, 1> hull;
             EXPECT_EQ(Physics::OverlapSphere(gun, Reach, hull), 0) << path << ", slot " << slot.SlotId();
         }
+    }
+}
+
+/// They are one item, and so all of them look like the one that is loaded first.
+TEST(MapAssets, TheMothershipsOfAMapAreOfOneModel) {
+    static const std::regex named(R"re(mothershipModel="(\w+)")re");
+    for (auto& map : std::filesystem::directory_iterator("assets/Scenes/Maps")) {
+        std::ifstream file(map.path());
+        const std::string text(std::istreambuf_iterator<char>(file), {});
+        std::set<std::string> models;
+        for (std::sregex_iterator found(text.begin(), text.end(), named), end; found != end; ++found)
+            models.insert(found->str(1));
+        EXPECT_EQ(models.size(), 1u) << map.path();
     }
 }
 
