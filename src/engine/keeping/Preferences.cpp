@@ -76,11 +76,11 @@ void Preferences::SetFloat(std::string_view key, float value) {
 }
 
 void Preferences::WriteIfDue() {
-    constexpr std::chrono::seconds Pause(1);
+    constexpr std::chrono::seconds Pause(1), PauseAfterFailure(10);
     const auto now = std::chrono::steady_clock::now();
-    if (!_isBehind || now - _writtenAt < Pause) return;
+    if (!_isBehind || now < _dueAt) return;
     Write();
-    _writtenAt = now;
+    _dueAt = now + (_isBehind ? PauseAfterFailure : Pause);
 }
 
 void Preferences::Delete(std::string_view key) {
@@ -100,7 +100,7 @@ void Preferences::Write() {
     // The copy from which everything was restored must not make way for the damaged file.
     bool isWritten = ReplaceFile(_path, text, _isPreviousNeeded ? Previous::Forget : Previous::Keep);
     if (isWritten) _isPreviousNeeded = false;
-    _isBehind = false;
+    _isBehind = !isWritten;  // a full disk may have room again later
 }
 
 }  // namespace Kite

@@ -12,8 +12,9 @@
 namespace Kite {
 
 /// Settings and flags that survive the run, by key. Each change is on the disk when its call returns; only fractions,
-/// which a slider may change in every frame, follow once a second and at the end. A damaged file is replaced by the
-/// one before it, which lacks only the last change. Not for secrets: see ProtectedStorage.
+/// which a slider may change in every frame, follow once a second and at the end. So does what the disk has refused, as
+/// soon as it can. A damaged file is replaced by the one before it, which lacks only the last change. Not for secrets:
+/// see ProtectedStorage.
 class Preferences {
 public:
     explicit Preferences(const std::filesystem::path& folder);
@@ -48,7 +49,7 @@ private:
     std::map<std::string, Json, std::less<>> _entries;
     bool _isPreviousNeeded = false;
     bool _isBehind = false;  // the file
-    std::chrono::steady_clock::time_point _writtenAt;
+    std::chrono::steady_clock::time_point _dueAt;
 };
 
 }  // namespace Kite

@@ -90,11 +90,15 @@ TEST_F(PreferencesTest, AChangeThatReturnedOutlivesAKilledProcess) {
     EXPECT_GE(Preferences(folder).GetInt("count"), written);
 }
 
-TEST_F(PreferencesTest, WhatCannotBeWrittenIsReportedAndHoldsForThisRun) {
+TEST_F(PreferencesTest, WhatCannotBeWrittenIsReportedAndFollowsWhenItCan) {
     ReplaceFile(folder / "file", "in the way");
-    Preferences preferences(folder / "file");
-    LogCapture log;
-    preferences.SetInt("key", 5);
-    EXPECT_TRUE(log.Has(LogLevel::Error, "Can't write"));
-    EXPECT_EQ(preferences.GetInt("key"), 5);
+    {
+        Preferences preferences(folder / "file");
+        LogCapture log;
+        preferences.SetInt("key", 5);
+        EXPECT_TRUE(log.Has(LogLevel::Error, "Can't write"));
+        EXPECT_EQ(preferences.GetInt("key"), 5);
+        fs::remove(folder / "file");
+    }
+    EXPECT_EQ(Preferences(folder / "file").GetInt("key"), 5);
 }
