@@ -4,6 +4,7 @@
 #include <array>
 #include <cstdint>
 #include <deque>
+#include <span>
 #include <vector>
 
 #include "core/Namespaces.h"
@@ -72,11 +73,11 @@ public:
     }
     void Acknowledge(std::uint32_t order);
 
-    /// Calls `send` for every message that has waited long enough, or finds room now. Throws TaurelException
-    /// if one of them has waited too long.
+    /// Calls `send` for the oldest messages that have waited long enough, and for those that find room now. Throws
+    /// TaurelException if one of them has waited too long.
     template <typename Send>
     void Resend(double now, Send&& send) {
-        for (PooledMessage& message : _sent) {
+        for (PooledMessage& message : std::span(_sent).first(std::min(_sent.size(), MOST_REPEATED))) {
             if (now - message->SentTime > TIMEOUT_INTERVAL) throw TaurelException("reliable command timed out");
             if (now - message->ResentTime <= REPEAT_INTERVAL) continue;
             message->ResentTime = now;
@@ -93,6 +94,8 @@ public:
 private:
     /// The other end keeps only so many that arrive ahead of a missing one.
     static constexpr std::uint32_t MOST_AHEAD = ArrivalOrder::AHEAD_OF_TIME_QUEUE / 2;
+    /// At a time. Whoever answers soon gets the next ones, and whoever never does costs little.
+    static constexpr std::size_t MOST_REPEATED = 100;
 
     template <typename Send>
     void SendWaiting(double now, Send&& send) {

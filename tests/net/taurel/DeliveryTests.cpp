@@ -49,6 +49,9 @@ TEST(Unacknowledged, WhatFindsNoRoomAtTheOtherEndWaits) {
         message->Order = order;
         messages.Add(std::move(message), 0, send);
     }
+    int repeated = 0;
+    messages.Resend(1, [&repeated](const MessageBuffer&) { repeated++; });
+    EXPECT_LE(repeated, 100) << "whoever answers nothing costs little";
     for (std::uint32_t order = 2; order <= Room; order++) messages.Acknowledge(order);
     messages.Resend(14, send);
     EXPECT_EQ(last, Room) << "the first is still missing";
