@@ -20,7 +20,8 @@ constexpr double SilenceLimit = 60;
 constexpr double SignInLimit = 20;
 /// So many may be about to sign in, which takes a moment. Whoever only waits makes room for those who come.
 constexpr std::ptrdiff_t MostStrangers = 200;
-constexpr int CommandsPerUpdate = 2;  // from each, so that nobody waits long behind one who sends many
+constexpr int CommandsPerUpdate = 2;     // from each, so that nobody waits long behind one who sends many
+constexpr double LongestUpdate = 0.005;  // seconds; the battles wait meanwhile
 
 /// A client takes in 128 kB at once. More is sent when it has surely taken that.
 constexpr double TakenAfter = 1;
@@ -100,15 +101,25 @@ void CommandChannel::Update() {
     Accept();
     FindNews();
     _isBusy = false;
+    const double begin = _clock.Seconds();
+    bool hasTime = true;
     for (Connection& connection : _connections) {
+        if (connection.closing || !(connection.hasNews || connection.hasMore)) continue;
+        hasTime = hasTime && _clock.Seconds() - begin < LongestUpdate;
+        if (!hasTime || connection.round == _round) {
+            connection.hasMore = _isBusy = true;
+            continue;
+        }
+        connection.round = _round;
         try {
-            if (!connection.closing && (connection.hasNews || connection.hasMore)) Read(connection);
+            Read(connection);
         } catch (const Error& error) {
             Close(connection, VessikError::InvalidEncryption, error.what());
         } catch (const std::exception& error) {
             Close(connection, VessikError::Unknown, error.what());
         }
     }
+    if (hasTime) ++_round;
     for (auto connection = _connections.begin(); connection != _connections.end();) {
         if (!IsOver(*connection)) {
             ++connection;

@@ -62,7 +62,8 @@ private:
         std::size_t outgoingBytes = 0;
         std::deque<std::pair<double, std::size_t>> justSent;
         bool hasNews = false;  // on the socket: bytes, or its end
-        bool hasMore = false;  // read, and not yet taken
+        bool hasMore = false;  // not yet taken
+        unsigned round = 0;    // of his last turn
         bool closing = false;  // once all is told
     };
 
@@ -85,6 +86,7 @@ private:
     Services::Vessik::FrameWriter _writer;
     AllowanceOfEach _commands{500, 100};
     bool _isBusy = false;
+    unsigned _round = 1;  // in which each has his turn, however many updates that takes
 };
 
 }  // namespace Corvane::Falvora::Server

@@ -292,6 +292,28 @@ TEST_F(RawBytes, SlowCallersKeepNobodyFromTheGateway) {
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(3)) << "nor the server from ending";
 }
 
+TEST_F(RawBytes, BattlesDontWaitForAllCommands) {
+    struct SlowMachine : Kite::ManualClock {
+        double Seconds() override { return seconds += 0.002; }
+    };
+    Stop();
+    options.clock = Clock(std::make_shared<SlowMachine>());
+    GameServer server(options);
+    std::list<RawConnection> callers;
+    for (int count = 0; count < 20; ++count)
+        callers.emplace_back(SOCK_STREAM, ServerAddress(server.Announcement()).commands).Send(Frame("no command"));
+    const auto countAnswered = [&callers] {
+        return std::ranges::count_if(callers, [](const RawConnection& caller) {
+            pollfd answer{caller.Descriptor(), POLLIN, 0};
+            return poll(&answer, 1, 0) == 1;
+        });
+    };
+    server.Update();
+    EXPECT_LT(countAnswered(), 5);
+    for (int count = 0; count < 20; ++count) server.Update();
+    EXPECT_EQ(countAnswered(), 20) << "each has his turn";
+}
+
 TEST_F(RawBytes, WhoOnlyWaitsIsSentAway) {
     Stop();
     const auto clock = std::make_shared<Kite::ManualClock>();
