@@ -189,7 +189,8 @@ Gateway::Gateway(const std::string& address, int port, const Certificate& certif
         });
 
     _server->set_socket_options([this](int listener) {
-        httplib::default_socket_options(listener);
+        const int yes = 1;  // the library's own options would let two servers share a port
+        setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
         _listener = listener;
     });
     _port = port != 0 ? (_server->bind_to_port(address.c_str(), port) ? port : -1)
