@@ -95,7 +95,7 @@ private:
     std::map<int, double> _cameTooLate;               // when their last battle ended, of which they had little
     std::map<int, std::unique_ptr<Battle>> _battles;  // by number on the battle link
     int _lastRoom = 0;
-    int _lastBot = 900'000;  // far above all players of one machine
+    int _lastBot = 1'000'000'000;  // far above all players, however many guests sign in
 };
 
 }  // namespace Corvane::Falvora::Server

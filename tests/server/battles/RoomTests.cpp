@@ -198,7 +198,7 @@ TEST(BattleList, FitsIntoOneMessageHoweverManyComeScoreAndLeave) {
     Battle battle(1, 1, {.mode = &mode, .map = 1, .seconds = 60, .places = 10}, content, 0);
     Kite::Random random(1);
     while (battle.participants.size() < 1000 && battle.TakesNewcomers(0)) {
-        const int id = 900'000 + int(battle.participants.size());
+        const int id = 1'000'000'000 + int(battle.participants.size());
         battle.participants.push_back(MakeBot(id, 0, 30, 2000, "A rather long name", content, random));
         Participant& pilot = battle.participants.back();
         for (const BattleEvent event : Kite::EnumValues<BattleEvent>()) pilot.events[event] = 10;

@@ -235,7 +235,7 @@ TEST_F(BattleRelay, TheMastersPilotsTakeNobodysRockets) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob"), eve(Address(), "eve");
     for (Pilot* pilot : {&ada, &bob}) pilot->Enter();
-    constexpr int FirstPilot = 900'001, Pilots = 9, Ship = -10, Salvo = 45;
+    constexpr int FirstPilot = 1'000'000'001, Pilots = 9, Ship = -10, Salvo = 45;
     for (int count = 0; count < 100; ++count) ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(Ship, 2));
     for (int count = 0; count < 20 * Pilots; ++count)
         ada.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(FirstPilot + count % Pilots, 1));
@@ -273,7 +273,7 @@ TEST_F(BattleRelay, OnlyTheMasterLeavesAnythingBehind) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
     for (Pilot* pilot : {&ada, &bob}) pilot->Enter();
-    constexpr int SomePilot = 900'005, Ship = -10;  // the first pilots have made room
+    constexpr int SomePilot = 1'000'000'005, Ship = -10;  // the first pilots have made room
     bob.Send(TaurelCommand::PleaseEmit, 0, AircraftOf(SomePilot));
     bob.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(Ship, 2));
     bob.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(bob.player.Id()));
@@ -337,7 +337,7 @@ TEST_F(BattleRelay, WhatTheMasterSteersWaitsForTheNextOne) {
     Start();
     Pilot ada(Address(), "ada"), bob(Address(), "bob");
     for (Pilot* pilot : {&ada, &bob}) pilot->Enter();
-    constexpr int SomePilot = 900'005, Ship = -10;  // the first pilots have made room
+    constexpr int SomePilot = 1'000'000'005, Ship = -10;  // the first pilots have made room
     const std::uint8_t own = ada.Emit(AircraftOf(ada.player.Id())), pilots = ada.Emit(AircraftOf(SomePilot));
     ada.Send(TaurelCommand::PleaseEmitOwnerless, 0, AircraftOf(Ship, 2));
     const std::uint8_t ship = ada.WaitFor(TaurelCommand::Emitted).value().header.EntityId;
