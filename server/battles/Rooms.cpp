@@ -474,8 +474,8 @@ void Rooms::Finish(Battle& battle) {
 }
 
 std::vector<Json> Rooms::Pay(const Battle& battle, const Participant& participant, std::vector<Json>& rewards) {
-    const double left = std::clamp<double>(battle.finishAt - _clock.Seconds(), 0, battle.settings.seconds);
-    const int secondsPlayed = battle.settings.seconds - int(left);
+    const double began = battle.finishAt - battle.settings.seconds;
+    const int secondsPlayed = int(_clock.Seconds() - std::max(began, participant.enteredAt));
     try {
         rewards = RewardsFor(battle, participant, _content, _clock.UnixSeconds());
         return _players.Act(participant.id,
