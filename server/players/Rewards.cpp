@@ -4,6 +4,7 @@
 #include <limits>
 #include <utility>
 
+#include "server/players/Board.h"
 #include "server/players/Hangar.h"
 #include "server/players/Quests.h"
 
@@ -111,7 +112,9 @@ void BeginDay(Turn& turn) {
     player.sessionClaimed.clear();
     player.dailyDay = -std::abs(player.dailyDay);  // the next reward is due
     const bool isHere = player.sessionCountedAt != 0;
-    if (isHere) AdvanceQuests(turn, "EnterGame");
+    if (!isHere) return;
+    AdvanceQuests(turn, "EnterGame");
+    Adverts::Tell(turn);
 }
 
 bool IsGreeted(const Turn& turn) {

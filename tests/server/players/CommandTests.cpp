@@ -278,6 +278,19 @@ TEST_F(ServerCommands, AClockThatIsSetBringsNoDayAgain) {
     EXPECT_EQ(signInAfter(1), 3);
 }
 
+TEST_F(ServerCommands, WhoPlaysOnAfterMidnightHasTheNewDaysAdverts) {
+    const auto clock = std::make_shared<Kite::ManualClock>();
+    options.clock = Clock(clock);
+    Stop();
+    Start();
+    auto player = SignIn("device");
+    player->Ask(Request("AdWatch").Parameter("key", 1), "AdWatch");
+    player->Ask(Request("AdFinishWatch").Parameter("key", 1).Parameter("reward_type", 0).Parameter("value", 500),
+                "UpdateAds");
+    clock->startTicks += SecondsPerDay * 10'000'000;
+    EXPECT_EQ(player->Ask(Request("User"), "UpdateAds")["ads"], Json::array());
+}
+
 TEST(Calendar, ADateThatWasAMonthAheadTakesNoGifts) {
     constexpr std::int64_t Today = 1'800'000'000, Month = 30 * SecondsPerDay;
     constexpr int StartTheGame = 101;
