@@ -30,7 +30,7 @@ static void LoadEvents(const Field& list, RewardReader& rewards, Content& conten
     game["game_events"] = Json::array();
     for (const Field& field : list.List()) {
         const BattleEvent event = EventNamed(field["name"].Text(), field["name"]);
-        const std::vector<Json> paid = rewards.ReadOf(field);
+        const std::vector<Json> paid = rewards.ReadAmountsOf(field);
         if (!content.eventRewards.emplace(event, paid).second) field["name"].Fail("is there twice");
         Json keys = Json::array();
         if (!paid.empty()) {

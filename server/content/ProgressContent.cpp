@@ -22,7 +22,7 @@ static std::int64_t SecondsOfDay(const Field& field) {
 
 static void LoadLevels(const Field& field, RewardReader& rewards, Content& content) {
     field.AllowOnly({"count", "experience", "power", "health", "reward", "milestones"});
-    const std::vector<Json> usual = rewards.ReadOf(field);
+    const std::vector<Json> usual = rewards.ReadAmountsOf(field);
     const std::vector<Json> milestone = rewards.ReadOf(field["milestones"]);
     const int every = field["milestones"]["every"].Integer(1);
     content.answers.game["levels"] = Json::array();

@@ -52,6 +52,13 @@ std::vector<Json> RewardReader::ReadOf(const Field& owner) {
     return rewards;
 }
 
+std::vector<Json> RewardReader::ReadAmountsOf(const Field& owner) {
+    std::vector<Json> rewards = ReadOf(owner);
+    for (const Json& reward : rewards)
+        if (reward["count"] != 0) owner["reward"].Fail("should be currencies and experience alone");
+    return rewards;
+}
+
 std::vector<Json> RewardReader::ReadChances(const Field& list) {
     std::vector<Json> chances;
     double sum = 0;

@@ -18,6 +18,8 @@ public:
     std::vector<Json> Read(const Field& field);
     /// The member `reward`, if there is one: one object or a list.
     std::vector<Json> ReadOf(const Field& owner);
+    /// The same where amounts are multiplied and added up: currencies and experience.
+    std::vector<Json> ReadAmountsOf(const Field& owner);
     /// Things of which one is drawn; their chances are percents.
     std::vector<Json> ReadChances(const Field& list);
 

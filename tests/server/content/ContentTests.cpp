@@ -168,6 +168,8 @@ TEST(Content, ComplaintsNameFileAndField) {
         {"shop.json", R"("chance": 30)", R"("chance": 31)",
          "shop.json: chests[0].contents: has chances that don't add up to 100"},
         {"battle.json", R"({ "name": "Death" },)", "", "battle.json: events: lack Death"},
+        {"battle.json", R"({ "soft": 50,)", R"({ "chest": "StandartChest",)",
+         "battle.json: events[1].reward: should be currencies and experience alone"},
         {"battle.json", R"("maps": [1,)", R"("maps": [99,)", "battle.json: modes[0].maps[0]: is no map"},
         {"game.json", R"("Cannon": "Hail 20")", R"("Cannon": "Spark")",
          "game.json: new_player.aircraft.slots.Cannon: doesn't fit this slot"},

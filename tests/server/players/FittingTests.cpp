@@ -53,6 +53,14 @@ TEST_F(ChangedContent, ALevelThatIsGoneIsntAnnounced) {
     EXPECT_EQ(player.levelWaiting, int(content.levels.size()));
 }
 
+TEST_F(ChangedContent, ADailyRewardWithoutACalendarIsntOffered) {
+    player.dailyDay = 3;
+    player.dailyWaits = true;
+    content.daily.clear();
+    FitToContent(player, content);
+    EXPECT_FALSE(player.dailyWaits);
+}
+
 TEST_F(ChangedContent, WhatIsGoneLeavesNobodyWithoutAnAircraft) {
     const int other = std::ranges::find_if(content.items, [](const auto& entry) {
                           return entry.second.group == ItemGroup::PLANES_KEY && entry.first != Finch;
