@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <string>
+#include <utility>
 
 #include "engine/base/Errors.h"
 #include "engine/graphics/Colors.h"
@@ -95,7 +96,9 @@ void Particles::Play() {
 }
 
 void Particles::Emit(int count, const ParticleSettings& settings, const Matrix4& emitter) {
+    const std::size_t first = _all.size();
     for (int i = 0; i < count; ++i) EmitOne(settings, emitter, 0);
+    for (std::size_t i = first; i < _all.size(); ++i) _all[i].isUnseen = true;
 }
 
 void Particles::EmitOne(const ParticleSettings& settings, const Matrix4& emitter, float age) {
@@ -157,6 +160,7 @@ void Particles::Step(float seconds, const ParticleSettings& settings, const Matr
     Vector3 pull = settings.wind - Vector3(0, settings.gravity * FallAcceleration, 0);
     float kept = std::exp(-settings.drag * seconds);
     for (Particle& particle : _all) {
+        if (std::exchange(particle.isUnseen, false)) continue;
         particle.age += seconds;
         particle.velocity = (particle.velocity + pull * seconds) * kept;
         particle.position += particle.velocity * seconds;
@@ -168,7 +172,7 @@ void Particles::Step(float seconds, const ParticleSettings& settings, const Matr
     float before = _time;
     _time += seconds;
     if (_isEmitting) {
-        if (before == 0) Emit(settings.burst, settings, emitter);
+        for (int i = 0; before == 0 && i < settings.burst; ++i) EmitOne(settings, emitter, 0);
         float emitted = settings.rate * seconds + settings.rateByDistance * Length(way);
         _due += emitted;
         int count = std::min(int(_due), settings.maximum);

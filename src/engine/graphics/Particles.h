@@ -100,6 +100,7 @@ public:
     void SetEmitting(bool isEmitting) { _isEmitting = isEmitting; }
     bool IsEmitting() const { return _isEmitting; }
 
+    /// By hand: the next step leaves them as they are, so that each is seen where it is born, however short it lives.
     void Emit(int count, const ParticleSettings& settings, const Matrix4& emitter);
     void Step(float seconds, const ParticleSettings& settings, const Matrix4& emitter);
 
@@ -115,6 +116,7 @@ private:
         Vector3 size;
         float age, lifetime, angle, spin;
         Color color;
+        bool isUnseen = false;  // emitted by hand since the last step
 
         Color ColorNow(const ParticleSettings& settings) const;
         float Growth(const ParticleSettings& settings) const;

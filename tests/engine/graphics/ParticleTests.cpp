@@ -84,6 +84,22 @@ TEST_F(ParticleTest, ParticlesStayBehindInTheWorldOrFollowTheirObject) {
     }
 }
 
+TEST_F(ParticleTest, AMuzzleFlashIsSeenAtItsMuzzleAlsoInALongFrame) {
+    smoke.rate = 0;
+    smoke.spread = 0;
+    smoke.speed = {100, 100};
+    smoke.lifetime = {0.05f, 0.05f};
+    const auto& sprites = Graphics::Of(world).LastFrame().sprites;
+    for (float seconds : {0.007f, 0.1f}) {
+        smoke.Emit(1);
+        world.Frame(seconds);
+        ASSERT_EQ(sprites.size(), 1u) << seconds;
+        EXPECT_EQ(sprites[0].position, ZeroVector) << seconds;
+        world.Frame(0.1f);
+        EXPECT_TRUE(sprites.empty()) << seconds;
+    }
+}
+
 TEST_F(ParticleTest, OneNumberSetsARange) {
     smoke.size = {1, 4};
     smoke.SetStartSize(20);
