@@ -121,7 +121,7 @@ void main() {
 
 #ifdef SHADOW
     vec2 outward = v_uv * 2.0 - 1.0;
-    alpha *= smoothstep(1.0, 0.0, dot(outward, outward));
+    alpha *= 1.0 - smoothstep(0.0, 1.0, dot(outward, outward));
     o_color = vec4(0.0, 0.0, 0.0, alpha * (1.0 - FogAmount(length(v_way), v_way.y)));
 #else
     float fog = FogAmount(length(v_way), v_way.y);

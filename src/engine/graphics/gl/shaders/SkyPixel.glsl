@@ -16,8 +16,8 @@ float Bolt(vec3 way) {
     float kinks = textureLod(u_clouds, vec2(which * 7.0, way.y * 1.1), 0.0).r * 0.75 +
                   textureLod(u_clouds, vec2(which * 3.0, way.y * 6.0), 0.0).r * 0.25;
     float aside = abs(dot(way.xz, vec2(-flashWay.z, flashWay.x)) + (which - 0.5) * 0.7 + (kinks - 0.5) * 0.13);
-    float line = smoothstep(0.003, 0.001, aside) + 0.12 * smoothstep(0.03, 0.0, aside);
-    return line * smoothstep(0.38, 0.26, way.y) * step(0.0, dot(way, flashWay.xyz));
+    float line = 1.12 - smoothstep(0.001, 0.003, aside) - 0.12 * smoothstep(0.0, 0.03, aside);
+    return line * (1.0 - smoothstep(0.26, 0.38, way.y)) * step(0.0, dot(way, flashWay.xyz));
 }
 
 void main() {
