@@ -163,6 +163,18 @@ TEST_F(HangarScene, EveryChestOpensAndShowsItsPrize) {
     EXPECT_TRUE(run->log.Has(LogLevel::Error, "no cest"));
 }
 
+TEST_F(HangarScene, APrizeThatLoadsAfterItsChestWasClosedStaysAway) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& stage = Get<HangarChestController>();
+    const auto kind = Get<IStaticDataAccessor>().GameData()->ChestTemplates.front();
+    stage.CreateChest(Chest(kind));
+    ASSERT_TRUE(run->Frames([&] { return stage.CurrentChest() != nullptr; }));
+    stage.SpawnItem(*kind->ItemTemplates.front());
+    stage.CloseChest();
+    run->Wait(1);
+    EXPECT_EQ(stage.CurrentChest()->Object().FindBelow("Item")->ChildCount(), 0);
+}
+
 TEST_F(HangarScene, ItsLampsGoOutWithIt) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     EXPECT_TRUE(ShaderGlobals::HasKeyword("MATERIAL_DIFFUSE_SPECULAR_ADD"));

@@ -103,6 +103,41 @@ TEST_F(HangarTest, ThePaintThatIsBoughtStaysOnMeanwhile) {
     EXPECT_FALSE(wasOff);
 }
 
+TEST_F(HangarTest, FactoryPaintTakesThePaintOffWhateverWasTriedOnSince) {
+    GoTo(UiPanel::VisualCustomize);
+    Buy("Cards/Crimson");
+    ASSERT_TRUE(run->Frames([&] { return Finch().SkinId() != 0; }));
+    run->Frame();
+    Tap("Cards/Desert");
+    Tap("Cards/NoSkin");
+    AwaitAnswers();
+    EXPECT_EQ(Finch().SkinId(), 0);
+    EXPECT_EQ(Finch().Cosmetics[std::string(ItemSlotIds::PLANE_SKIN)], nullptr);
+}
+
+TEST_F(HangarTest, ComesBackToTheAircraftOnWhichHeHasWorked) {
+    const auto anvil = BuyAircraft(AnvilKey);
+    GoTo(UiPanel::AircraftHangar);
+    EXPECT_EQ(Hangar().SelectedAircraft.get(), &Finch()) << "which stands in the kit";
+    Tap("Cards/Anvil");
+    for (const char* detour : {"ToUpgrades", "ToPaint", "Slot1", "ToBank"}) {
+        for (const bool hasBackKey : {true, false}) {
+            SCOPED_TRACE(detour);
+            ASSERT_TRUE(run->Frames([&] { return Seen(detour); }));
+            Tap(detour);
+            ASSERT_TRUE(run->Frames([&] { return Panels().CurrentState() != UiPanel::AircraftHangar; }));
+            run->Wait(0.5f);
+            hasBackKey ? run->PressBack() : Tap("Back");
+            ASSERT_TRUE(run->ComesTo(UiPanel::AircraftHangar));
+            run->Wait(0.5f);
+            EXPECT_EQ(Hangar().SelectedAircraft, anvil);
+        }
+    }
+    GoTo(UiPanel::MainMenu);
+    GoTo(UiPanel::AircraftHangar);
+    EXPECT_EQ(Hangar().SelectedAircraft.get(), &Finch());
+}
+
 TEST_F(HangarTest, TheAircraftInTheShopStaysWhileHeWalksRoundIt) {
     GoTo(UiPanel::AircraftShop);
     const Ref<Unit> shown = Hangar().CurrentUnit();

@@ -312,6 +312,21 @@ TEST_F(Progress, ADailyRewardThatIsCollectedDuringAnOutageArrivesOnceAlsoInTheNe
     }
 }
 
+TEST_F(Progress, TheWheelStaysWhenOneEventFollowsTheOther) {
+    constexpr std::int64_t NextEvent = 1'800'230'400;
+    auto calendar = std::make_shared<Calendar>();
+    calendar->unixSeconds = NextEvent - 5;
+    options.clock = Server::Clock(calendar);
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    EXPECT_TRUE(Seen("Event"));
+
+    calendar->unixSeconds = NextEvent + 1;
+    ASSERT_TRUE(run->Frames([&] { return Profile().UserSessionReward()->FinishedIn > NextEvent; }));
+    Open(UiPanel::Bank);
+    Open(UiPanel::MainMenu);
+    EXPECT_TRUE(run->Frames([&] { return Seen("Event"); }));
+}
+
 TEST_F(Progress, ARefusedGiftCanBeAskedForAgain) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     auto& panel = GoTo<SessionRewardsPanel>(UiPanel::SessionRewards);
