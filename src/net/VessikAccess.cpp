@@ -200,7 +200,12 @@ bool VessikAccess::Admit(const VessikRequest& request, const std::string& comman
         TellLater(VessikError::ReadWriteError, "The last purchase is in doubt");
         return false;
     }
-    if (std::ranges::count(_purchases, command, &Purchase::command)) return false;
+    // A chest is named by its place in his list, and when one opens, those behind it move up.
+    const bool opensChest = answer == "OpenChest";
+    const auto isUnderWay = [&](const Purchase& purchase) {
+        return opensChest ? purchase.answer == answer : purchase.command == command;
+    };
+    if (std::ranges::any_of(_purchases, isUnderWay)) return false;
     _purchases.push_back({command, answer, SystemClock().Seconds()});
     return true;
 }

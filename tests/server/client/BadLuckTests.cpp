@@ -38,6 +38,14 @@ public:
         AwaitServer();
         run->Wait(0.3f);
     }
+
+    /// Through which the game speaks to the server from now on.
+    Server::FaultyLine& LayFaultyLine() {
+        auto& line = run->game.world.AddPart<Server::FaultyLine>(Address().commands);
+        const_cast<StaticGameConfig*>(Get<IStaticDataAccessor>().GameConfig())->Server.Port = line.Port();
+        Get<VessikAccess>().Disconnect();
+        return line;
+    }
 };
 
 // ---- in the middle of a purchase ----
@@ -126,9 +134,7 @@ protected:
         });
         ASSERT_NO_FATAL_FAILURE(Enter());
         AwaitServer();
-        line = &run->game.world.AddPart<Server::FaultyLine>(Address().commands);
-        const_cast<StaticGameConfig*>(Get<IStaticDataAccessor>().GameConfig())->Server.Port = line->Port();
-        Get<VessikAccess>().Disconnect();
+        line = &LayFaultyLine();
         SetPatience(Endless);
         AwaitServer();
     }
@@ -271,6 +277,36 @@ INSTANTIATE_TEST_SUITE_P(, BadLuck,
                                          Goods::BoughtChest, Goods::OwnChest, Goods::EventPoints, Goods::Spin,
                                          Goods::Name, Goods::Upgrade),
                          [](auto& each) { return EnumToText(each.param); });
+
+TEST_F(ChangedShop, WhileAChestOpensNoOtherOneDoes) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& table = Get<ChestsTable>();
+    for (const char* kind : {"PremiumChest", "LegendaryChest"})
+        Get<ItemShopManager>().BuyOffer(
+            *table.GetChestOffer(**std::ranges::find(table.ChestsList(), kind, &ChestTemplate::Name)));
+    AwaitServer();
+    const auto owned = [this] {
+        std::vector<int> keys;
+        for (auto& chest : Profile().UnlimitedChests()) keys.push_back(chest->Id);
+        return keys;
+    };
+    const std::vector<int> before = owned();
+    ASSERT_EQ(before.size(), 3u);
+
+    auto& line = LayFaultyLine();
+    AwaitServer();
+    GoTo(UiPanel::Chest);
+    line.holdsCommands = true;
+    for (const char* kind : {"Kinds/StandartChest", "Kinds/PremiumChest"}) {
+        Tap(kind);
+        ASSERT_TRUE(run->Frames([&] { return Seen("OpenChest"); }));
+        run->Wait(0.3f);
+        Tap("OpenChest");
+    }
+    line.holdsCommands = false;
+    AwaitServer();
+    EXPECT_EQ(owned(), std::vector(before.begin() + 1, before.end()));
+}
 
 // ---- nothing to buy ----
 
