@@ -225,6 +225,27 @@ TEST_F(Hub, AQuestionIsSparedUntilThatItemIsBoughtAndForNoOther) {
     EXPECT_TRUE(isAsked());
 }
 
+TEST_F(Hub, AfterARefusalAWeaponIsBoughtForTheAircraftThatIsShownByThen) {
+    options.startMoney = 100000;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    const auto finch = Profile().Aircrafts().front(), anvil = BuyAircraft(AnvilKey);
+    run->Wait(0.5f);
+    const int weapon = Profile().Weapons().back()->Key();  // which both can carry
+    const std::size_t owned = Profile().Weapons().size();
+    BuyButton& button = NewBuyButton();
+    const auto buy = [&] {
+        button.SkipDialogOnce();
+        button.Buy();
+    };
+    button.Setup(weapon, true, finch->Id());
+    buy();
+    button.Setup(weapon, true, anvil->Id());
+    Get<DynamicServer>().OnError(VessikError::CannotPurchase, "");
+    buy();
+    ASSERT_TRUE(run->Frames([&] { return Profile().Weapons().size() == owned + 2; }));
+    EXPECT_TRUE(Profile().Weapons().back()->BelongsTo(*anvil));
+}
+
 TEST_F(Hub, ABuyButtonOutlivesARefusalAndMayGoBeforeTheAnswer) {
     options.startMoney = 100000;
     ASSERT_NO_FATAL_FAILURE(Enter());

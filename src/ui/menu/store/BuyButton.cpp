@@ -43,6 +43,7 @@ void BuyButton::Setup(int key, bool showDialog, int lockToId, std::string itemNa
                       std::optional<Merchandise<ItemModel>> customMerchandise) {
     if (_awaiting) {
         _nextMerch = key;
+        _nextLockToId = lockToId;
         return;
     }
     _showDialog = showDialog;
@@ -128,7 +129,7 @@ void BuyButton::OnPurchase(const std::shared_ptr<ShopPurchaseData>& data) {
 void BuyButton::OnPurchaseFailed(int offerId) {
     if (!_awaiting || offerId != _merchandise->Offer->Key) return;
     _mayBePaid = true;
-    StopAwaiting(_lockToId);  // the same page goes on selling
+    StopAwaiting(_nextLockToId);  // the page goes on selling
 }
 
 void BuyButton::StopAwaiting(int lockNextToId) {

@@ -22,7 +22,7 @@ public:
 
     /// Puts the item with that key on sale, or the given merchandise. `lockToId` is the aircraft to which it shall
     /// belong; `itemName` stands in the question in place of its own. If it isn't on sale, the button hides.
-    /// While a purchase is pending only the key is kept, for afterwards.
+    /// While a purchase is pending only the key is kept for afterwards, and the aircraft in case it fails.
     void Setup(int key, bool showDialog = true, int lockToId = 0, std::string itemName = {},
                PurchaseHandler onPurchase = {}, std::optional<Merchandise<ItemModel>> customMerchandise = {});
     /// Sells the same item at another price. False if the offer is for another item.
@@ -56,6 +56,7 @@ private:
     PurchaseHandler _cachedOnPurchaseHandler;
     int _lockToId = 0;
     int _nextMerch = -1;  // the key that waits for the pending purchase
+    int _nextLockToId = 0;
     bool _awaiting = false, _showDialog = false, _skipDialogOnce = false;
     bool _mayBePaid = false;  // the last try has failed, perhaps only in its answer
     std::string _itemName;
