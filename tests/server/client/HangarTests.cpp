@@ -300,6 +300,14 @@ TEST_F(HangarTest, AnUpgradesResultHitsWhatWasAskedForWhateverIsShownByThen) {
     EXPECT_EQ(Finch().GetUpgradeLevel(Engine), 0);
 }
 
+TEST_F(HangarTest, AnUpgradeDoesNotFailWithThePurchaseBeforeIt) {
+    GoTo(UiPanel::AircraftHangar);
+    auto& panel = GoTo<UpgradePanelBase>(UiPanel::AircraftUpgrade);
+    panel.OnUpgradeClicked();
+    Get<IDynamicDataAccessor>().OnError(VessikError::CannotPurchase, "");
+    EXPECT_TRUE(panel.IsWaiting());
+}
+
 TEST_F(HangarTest, TheBanksCardShowsItsPointsOnlyWhenTheyHaveBeenBought) {
     auto& card = Make<UpgradePointsElement>("ui/hangar/upgrades/UpgradePointsElement");
     card.SetUpUpgrade(nullptr, "Rockets", 10, 0);

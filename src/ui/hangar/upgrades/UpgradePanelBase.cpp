@@ -158,13 +158,14 @@ void UpgradePanelBase::OnUpgradeResultReceived(bool result) {
 }
 
 void UpgradePanelBase::OnServerError(VessikError code, const std::string&) {
+    using enum VessikError;
     if (!_request) return;
     if (LosesAnswers(code)) {
         _request->isInDoubt = true;
         _request->item->SetUpgradeLevel(_request->groupId, _request->fromLevel);
         _upgradeButton->SetInteractable(true);
         UpdateUi();
-    } else if (RefusesPurchase(code) || code == VessikError::CannotUpgradeWeapon) {
+    } else if (code == CannotUpgradeWeapon || code == CannotSaveItemBeacuseYouHaveNotThis || code == Unknown) {
         Conclude(false, "");
     }
 }
