@@ -57,9 +57,4 @@ Aircraft& HangarPanel::ShownAircraft() const {
     return *_hangar->SelectedAircraft;
 }
 
-std::shared_ptr<Weapon> HangarPanel::FindOwnedWeapon(int id) const {
-    auto found = std::ranges::find(_profile->Weapons(), id, &Weapon::Id);
-    return found == _profile->Weapons().end() ? nullptr : *found;
-}
-
 }  // namespace Corvane::Falvora::UI

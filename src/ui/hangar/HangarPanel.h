@@ -35,8 +35,6 @@ protected:
     void LookAtSelectedCart();
 
     Aircraft& ShownAircraft() const;
-    /// None if the player has none with that id.
-    std::shared_ptr<Weapon> FindOwnedWeapon(int id) const;
 
     HangarController* _hangar = nullptr;
     HangarCartSystem* _cartSystem = nullptr;

@@ -11,6 +11,7 @@
 #include "ui/hangar/statistics/WeaponStatsWidget.h"
 #include "ui/hangar/upgrades/UpgradePanelBase.h"
 #include "ui/hangar/upgrades/UpgradePointsElement.h"
+#include "ui/hangar/weapons/WeaponStoragePanel.h"
 
 namespace Corvane::Falvora {
 
@@ -199,6 +200,19 @@ TEST_F(HangarTest, APurchaseIsFittedOnlyOnceAndOnlyWhereItFits) {
     AwaitAnswers();
     AwaitAnswers();  // to what the purchase has set off
     EXPECT_EQ(run->log.Count(LogLevel::Error), 0);
+}
+
+TEST_F(HangarTest, AWeaponBoughtForOneAircraftIsNotTriedOnTheNext) {
+    const auto anvil = BuyAircraft(AnvilKey);
+    GoTo(UiPanel::AircraftHangar);
+    Tap("Cards/Anvil");
+    Hangar().SelectedSlotId = "1";
+    Panels()
+        .GetPanel<WeaponStoragePanel>(UiPanel::WeaponStorage)
+        ->OnShopPurchase({.ItemId = Finch().GetWeapon("1")->Id()});
+    GoTo(UiPanel::WeaponStorage);
+    EXPECT_EQ(anvil->Weapons["1"], anvil->GetWeapon("1"));
+    EXPECT_FALSE(Seen("Equip"));
 }
 
 TEST_F(HangarTest, AFreeWeaponIsBoundOnlyAfterAWarningAndARefusalPutsTheOldOneBack) {

@@ -54,10 +54,11 @@ void WeaponStoragePanel::SetupStore() {
     Aircraft& aircraft = ShownAircraft();
     LookAtSelectedCart();
     _originalWeapon = aircraft.GetWeapon(SelectedSlotId());
-    int boughtId = std::exchange(_lastShopPurchase, -1);
-    std::shared_ptr<Weapon> chosen = boughtId > 0 ? FindOwnedWeapon(boughtId) : aircraft.Weapons[SelectedSlotId()];
+    const ItemList<Weapon> weapons = UIShopEquipmentSlots::Sorted(_hangar->GrabWeaponsForSelectedSlot());
+    const auto bought = std::ranges::find(weapons, std::exchange(_lastShopPurchase, -1), &Weapon::Id);
+    std::shared_ptr<Weapon> chosen = bought != weapons.end() ? *bought : aircraft.Weapons[SelectedSlotId()];
 
-    _slots->CreateSlots(UIShopEquipmentSlots::Sorted(_hangar->GrabWeaponsForSelectedSlot()), true, false, false);
+    _slots->CreateSlots(weapons, true, false, false);
     _slots->SelectWeapon(chosen);
     _slots->ScrollToSelected();
     OnWeaponSelected(chosen);
