@@ -120,6 +120,10 @@ void VessikAccess::TellLater(VessikError code, const std::string& message) {
 // ---- every frame ----
 
 void VessikAccess::Update(float) {
+    const auto tellNews = [this] {
+        if (auto news = std::exchange(_untold, std::nullopt)) OnError(news->first, news->second);
+    };
+    tellNews();  // a doubt before the profile that may end it
     _client.IterateWrite();
     if (_client.IsConnected() && _state < VessikConnectionState::Connected) _state = VessikConnectionState::Connected;
     _client.IterateRead();
@@ -127,7 +131,7 @@ void VessikAccess::Update(float) {
     if (std::exchange(_disconnectTrigger, false)) Disconnect();
     if (IsServerSilent()) OnClientError("The server doesn't answer");
     if (_state == VessikConnectionState::NotConnected && Time::UnscaledNow() >= _returnAt) Connect();
-    if (auto news = std::exchange(_untold, std::nullopt)) OnError(news->first, news->second);
+    tellNews();
 }
 
 void VessikAccess::SendSpeedTickIfDue() {

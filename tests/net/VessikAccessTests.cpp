@@ -206,6 +206,24 @@ TEST_F(CommandChannelTest, BuysNothingMoreBeforeTheProfileTellsWhetherTheLastPur
     EXPECT_EQ(Received(), R"(1 {"controller":"ShopBuy"})");
 }
 
+TEST_F(CommandChannelTest, TellsOfADoubtBeforeTheProfileThatEndsIt) {
+    SignIn();
+    channel.Send(VessikRequest::Command("ShopBuy"));
+    peer.Close();
+    ASSERT_TRUE(Frames([&] { return errors.size() == 1; }));
+    world.Frame(VessikAccess::ShortestReturn);
+    ASSERT_TRUE(Accept());
+    EXPECT_EQ(Received(), AuthFrame);
+
+    std::size_t toldBefore = 0;
+    channel.OnResponse.Subscribe(&channel, [&](const std::string&, const Json&) { toldBefore = errors.size(); });
+    Answer(R"({"action":"UpdateProfile","data":{}})");
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // it is there, and unread
+    channel.Send(VessikRequest::Command("ShopBuy"));
+    ASSERT_TRUE(Frames([&] { return toldBefore > 0; }));
+    EXPECT_EQ(toldBefore, 2u);
+}
+
 TEST_F(CommandChannelTest, DoesNotInsistWhereItWasRefused) {
     channel.Authorize("secret", true);
     for (int refusal = 1; refusal <= 2; ++refusal) {
