@@ -92,6 +92,7 @@ std::shared_ptr<const HttpRequest> HttpClient::Start(const std::string& url, con
     curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");  // whatever can be unpacked here
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(_timeLimit * 1000));
+    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // or it waits for a silent name server, and the frame with it
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Transfer::Receive);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, transfer.get());
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, transfer->reason);

@@ -1,7 +1,9 @@
 #include "engine/net/HttpClient.h"
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
 #include <httplib.h>
+#include <netdb.h>
 #include <openssl/evp.h>
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
@@ -15,6 +17,16 @@
 #include "engine/net/TcpSocket.h"
 
 using namespace Kite;
+
+/// Takes the system's place: the name server is silent about one name, which the system notices only after a while.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** result) {
+    if (name && std::string_view(name) == "silent.test") {
+        std::this_thread::sleep_for(std::chrono::seconds(2));
+        return EAI_AGAIN;
+    }
+    static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    return system(name, service, hints, result);
+}
 
 namespace {
 
@@ -171,4 +183,21 @@ TEST_F(HttpClientTest, AnEndingClientSettlesWhatIsUnderWay) {
     }
     EXPECT_TRUE(request->IsDone());
     EXPECT_NE(request->Error(), "");
+}
+
+TEST(HttpClient, ASilentNameServerHoldsUpNeitherAFrameNorTheEnd) {
+    using Clock = std::chrono::steady_clock;
+    std::optional<HttpClient> client{std::in_place};
+    client->SetTimeLimit(0.2f);
+    auto request = client->Get("http://silent.test/");
+    const auto begin = Clock::now();
+    while (!request->IsDone()) client->Poll();
+    EXPECT_LT(Clock::now() - begin, std::chrono::seconds(1));
+    EXPECT_NE(request->Error().find("timed out"), std::string::npos) << request->Error();
+
+    client->Get("http://silent.test/");
+    client->Poll();
+    const auto end = Clock::now();
+    client.reset();
+    EXPECT_LT(Clock::now() - end, std::chrono::seconds(1));
 }
