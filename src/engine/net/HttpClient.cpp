@@ -2,6 +2,8 @@
 
 #include <curl/curl.h>
 
+#include <algorithm>
+
 #include "engine/base/Errors.h"
 
 namespace Kite {
@@ -76,6 +78,11 @@ std::shared_ptr<const HttpRequest> HttpClient::Post(const std::string& url, cons
     return Start(url, &body, headers, isHarmlessTwice);
 }
 
+static bool IsOnThisMachine(std::string_view url) {
+    const std::string_view host = url.substr(std::min(url.find("//") + 2, url.size()));
+    return host.starts_with("127.") || host.starts_with("localhost");
+}
+
 std::shared_ptr<const HttpRequest> HttpClient::Start(const std::string& url, const std::string* body,
                                                      const HttpFields& headers, bool isHarmlessTwice) {
     auto transfer = std::make_unique<Transfer>();
@@ -88,6 +95,7 @@ std::shared_ptr<const HttpRequest> HttpClient::Start(const std::string& url, con
     CURL* handle = transfer->handle.get();
     curl_easy_setopt(handle, CURLOPT_URL, url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    if (IsOnThisMachine(url)) curl_easy_setopt(handle, CURLOPT_PROXY, "");  // that leads out of it
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer->headers.get());
     curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");  // whatever can be unpacked here
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);

@@ -127,6 +127,15 @@ TEST_F(HttpClientTest, GetsAndPostsWithTheExtraCertificateAlone) {
     EXPECT_TRUE(log.Lines().empty()) << "forms and answers hold secrets";
 }
 
+TEST_F(HttpClientTest, AsksThisMachineWithoutTheProxyThatLeadsOutOfIt) {
+    client->TrustCertificate(identity.pem);
+    setenv("https_proxy", "http://127.0.0.1:1", 1);
+    auto request = client->Get(address + "/echo");
+    WaitFor(request);
+    unsetenv("https_proxy");
+    EXPECT_EQ(request->Error(), "");
+}
+
 TEST_F(HttpClientTest, AFailureHasAReasonAndNoText) {
     client->TrustCertificate(identity.pem);
     struct {
