@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 #include <vector>
 
@@ -107,6 +108,7 @@ struct DeviceInput::Devices {
     void Measure(std::uint32_t windowId, Input& input);
     void SwitchFullScreen(SDL_Window* window);
     void RemoveGamepad(SDL_JoystickID id);
+    float Furthest(SDL_GameControllerAxis axis) const;
 
     Vector2 ToScreen(float x, float y, const Input& input) const {
         Vector2 scale = input.ScreenSize() / windowSize;
@@ -208,7 +210,7 @@ void DeviceInput::Devices::Handle(const SDL_Event& event, Input& input) {
         case SDL_CONTROLLERDEVICEREMOVED:
             return RemoveGamepad(event.cdevice.which);
         case SDL_CONTROLLERAXISMOTION:
-            return input.MoveGamepad(GamepadAxis(event.caxis.axis), float(event.caxis.value) / 32767.0f);
+            return input.MoveGamepad(GamepadAxis(event.caxis.axis), Furthest(SDL_GameControllerAxis(event.caxis.axis)));
         case SDL_CONTROLLERBUTTONDOWN:
         case SDL_CONTROLLERBUTTONUP: {
             GamepadButton button = GamepadButton(event.cbutton.button);  // both count in the same order
@@ -260,6 +262,16 @@ void DeviceInput::Devices::SwitchFullScreen(SDL_Window* window) {
 void DeviceInput::Devices::RemoveGamepad(SDL_JoystickID id) {
     SDL_GameController* gamepad = SDL_GameControllerFromInstanceID(id);
     if (std::erase(gamepads, gamepad) > 0) SDL_GameControllerClose(gamepad);
+}
+
+/// Of all gamepads, since one that lies on the table may tremble.
+float DeviceInput::Devices::Furthest(SDL_GameControllerAxis axis) const {
+    float furthest = 0;
+    for (SDL_GameController* gamepad : gamepads) {
+        const float value = float(SDL_GameControllerGetAxis(gamepad, axis)) / 32767.0f;
+        if (std::abs(value) > std::abs(furthest)) furthest = value;
+    }
+    return furthest;
 }
 
 }  // namespace Kite

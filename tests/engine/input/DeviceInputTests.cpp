@@ -109,5 +109,29 @@ TEST_F(DeviceInputTest, PlusAndMinusAreFoundOnEveryKeyboard) {
     }
 }
 
+TEST_F(DeviceInputTest, AGamepadThatTremblesOnTheTableTakesTheStickFromNobody) {
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+    SDL_Joystick* pads[2];
+    for (SDL_Joystick*& pad : pads) {
+        pad = SDL_JoystickOpen(SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 6, 15, 0));
+        if (!pad) GTEST_SKIP() << SDL_GetError();
+    }
+    ControlMap controls;
+    controls.axes.emplace_back();
+    controls.axes[0].name = "Horizontal";
+    controls.axes[0].gamepad = {{GamepadAxis::LeftX}};
+    input.SetControls(controls);
+    world.Frame();
+    const std::pair<int, Sint16> moves[] = {{0, 32767}, {1, 200}, {1, -300}};
+    for (auto [pad, value] : moves) {
+        SDL_JoystickSetVirtualAxis(pads[pad], SDL_CONTROLLER_AXIS_LEFTX, value);
+        world.Frame();
+        EXPECT_EQ(input.Axis("Horizontal"), 1) << value;
+    }
+    SDL_JoystickSetVirtualAxis(pads[0], SDL_CONTROLLER_AXIS_LEFTX, 0);
+    world.Frame();
+    EXPECT_EQ(input.Axis("Horizontal"), 0);
+}
+
 }  // namespace
 }  // namespace Kite
