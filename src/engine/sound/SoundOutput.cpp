@@ -105,6 +105,13 @@ struct SoundOutput::Library {
         if (device) alcCloseDevice(device);
     }
 
+    /// The headset was pulled out, for example. All sources have stopped then, and none plays again.
+    bool IsLost() const {
+        ALCint isConnected = ALC_TRUE;
+        if (context) alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+        return !isConnected;
+    }
+
     static void FreeBuffers(const Buffers& each) {
         if (each.asRecorded) alDeleteBuffers(1, &each.asRecorded);
         if (each.mono) alDeleteBuffers(1, &each.mono);
@@ -278,6 +285,7 @@ void SoundOutput::OnDraw() {
 
 void SoundOutput::Update(float seconds) {
     if (_isPaused) return;
+    if (_library->IsLost()) ChangeDevice();
     if (_library->context) alcMakeContextCurrent(_library->context);
     mixer.Advance(seconds);
     for (SoundVoice* voice : _voices) {
@@ -294,6 +302,13 @@ void SoundOutput::Update(float seconds) {
         _heard.resize(samples * 2);
         alcRenderSamplesSOFT(_library->device, _heard.data(), int(samples));
     }
+}
+
+void SoundOutput::ChangeDevice() {
+    for (SoundVoice* voice : _voices) {
+        for (auto& sounding : voice->_soundings) voice->End(sounding);
+    }
+    _library = std::make_unique<Library>(_library->isRecorder ? Device::Recorder : Device::Speakers);
 }
 
 void SoundOutput::Update(SoundVoice& voice, float seconds) {
@@ -337,7 +352,7 @@ bool SoundOutput::GoOn(const SoundVoice& voice, SoundVoice::Sounding& sounding, 
     alSource3f(sounding.source, AL_POSITION, hearing.direction.x, hearing.direction.y, -hearing.direction.z);
     ALint state = AL_PLAYING;
     if (!isStarting) alGetSourcei(sounding.source, AL_SOURCE_STATE, &state);
-    return state != AL_STOPPED;
+    return state != AL_STOPPED || _library->IsLost();
 }
 
 }  // namespace Kite

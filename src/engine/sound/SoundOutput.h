@@ -77,7 +77,8 @@ private:
 
 /// Plays the voices as the listener hears them. Where there is no sound card it is
 /// silent, but all else goes on as if it weren't: sounds end, loops stay in step.
-/// Then no sound is ever made from its recipe.
+/// Then no sound is ever made from its recipe. When the device goes, such as a headset, all that sounds begins anew on
+/// the next one.
 /// A world has it as a part, and it falls silent while the application is paused.
 class SoundOutput : public FramePart, public Tracked {
 public:
@@ -121,6 +122,7 @@ private:
     };
 
     Hearing Hear(const SoundVoice& voice) const;
+    void ChangeDevice();
     void Update(SoundVoice& voice, float seconds);
     bool GoOn(const SoundVoice& voice, SoundVoice::Sounding& sounding, const Hearing& hearing, float seconds);
 

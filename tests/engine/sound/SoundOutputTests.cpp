@@ -1,5 +1,9 @@
 #include "engine/sound/SoundOutput.h"
 
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <dlfcn.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -7,6 +11,22 @@
 #include "engine/base/Log.h"
 #include "engine/sound/AudioSource.h"
 #include "tests/TestWorld.h"
+
+/// As if somebody had pulled out this headset: the sound library stops all its sources, and says that it is gone.
+static ALCdevice* PulledOut = nullptr;
+
+extern "C" void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, ALCint* values) {
+    static const auto system = reinterpret_cast<decltype(&alcGetIntegerv)>(dlsym(RTLD_NEXT, "alcGetIntegerv"));
+    system(device, what, size, values);
+    if (what == ALC_CONNECTED && device == PulledOut) *values = ALC_FALSE;
+}
+
+extern "C" void alGetSourcei(ALuint source, ALenum what, ALint* value) {
+    static const auto system = reinterpret_cast<decltype(&alGetSourcei)>(dlsym(RTLD_NEXT, "alGetSourcei"));
+    system(source, what, value);
+    const bool isPulledOut = PulledOut && alcGetContextsDevice(alcGetCurrentContext()) == PulledOut;
+    if (what == AL_SOURCE_STATE && isPulledOut) *value = AL_STOPPED;
+}
 
 namespace Kite {
 namespace {
@@ -129,6 +149,19 @@ TEST_F(SoundOutputTest, LoopsStartedInOneFrameStayInStep) {
     output.mixer.TransitionTo("All", 0.5f);
     Listen(output, 0.7f);
     EXPECT_LT(Listen(output, 1).left, 1e-4f);
+}
+
+TEST_F(SoundOutputTest, WhoPullsOutHisHeadsetHearsTheSpeakers) {
+    voice.clip = Tone(400, 0.5f);
+    voice.isLooping = true;
+    voice.Play();
+    Listen(output, 0.1f);
+    PulledOut = alcGetContextsDevice(alcGetCurrentContext());
+    Listen(output, 0.1f);
+    EXPECT_TRUE(voice.IsPlaying());
+    EXPECT_NE(alcGetContextsDevice(alcGetCurrentContext()), PulledOut);
+    PulledOut = nullptr;
+    EXPECT_GT(Listen(output, 0.5f).left, 0.05f);
 }
 
 TEST_F(SoundOutputTest, ASoundComesFromItsPlace) {
