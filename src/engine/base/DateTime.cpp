@@ -59,10 +59,11 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
     _ticks = days * TicksPerDay + (hour * 3600 + minute * 60 + second) * TimeSpan::TicksPerSecond;
 }
 
-DateTime DateTime::AtTicks(int64_t ticks, bool isUtc) {
+DateTime DateTime::AtTicks(int64_t ticks, bool isUtc, int secondsAhead) {
     DateTime time;
     time._ticks = std::clamp<int64_t>(ticks, 0, EndTicks - 1);
     time._isUtc = isUtc;
+    time._secondsAhead = secondsAhead;
     return time;
 }
 
@@ -86,14 +87,16 @@ DateTime DateTime::FromUnixSeconds(double seconds) {
 
 DateTime DateTime::ToLocal() const {
     if (!_isUtc) return *this;
-    return AtTicks(_ticks + LocalOffset(ToUnixSeconds()) * TimeSpan::TicksPerSecond, false);
+    const int64_t offset = LocalOffset(ToUnixSeconds());
+    return AtTicks(_ticks + offset * TimeSpan::TicksPerSecond, false, int(offset));
 }
 
 DateTime DateTime::ToUtc() const {
     if (_isUtc) return *this;
     // The offset in force at the moment looked for; the first guess is right but for the hours around a change.
     int64_t asIfUtc = _ticks / TimeSpan::TicksPerSecond - UnixSecondsOffset;
-    int64_t offset = LocalOffset(asIfUtc - LocalOffset(asIfUtc));
+    int64_t offset = LocalOffset(asIfUtc - _secondsAhead);
+    if (offset != _secondsAhead) offset = LocalOffset(asIfUtc - LocalOffset(asIfUtc));
     return AtTicks(_ticks - offset * TimeSpan::TicksPerSecond, true);
 }
 

@@ -81,17 +81,18 @@ public:
     /// Fills yyyy, MM, M, dd, d, HH, H, mm and ss in the pattern: ToText("dd.MM.yyyy").
     std::string ToText(std::string_view pattern) const;
 
-    DateTime operator+(TimeSpan span) const { return AtTicks(_ticks + span.Ticks(), _isUtc); }
+    DateTime operator+(TimeSpan span) const { return AtTicks(_ticks + span.Ticks(), _isUtc, _secondsAhead); }
     DateTime operator-(TimeSpan span) const { return *this + -span; }
     TimeSpan operator-(const DateTime& other) const;
     std::strong_ordering operator<=>(const DateTime& other) const { return (*this - other).Ticks() <=> 0; }
     bool operator==(const DateTime& other) const { return (*this - other).Ticks() == 0; }
 
 private:
-    static DateTime AtTicks(int64_t ticks, bool isUtc);
+    static DateTime AtTicks(int64_t ticks, bool isUtc, int secondsAhead = 0);
 
     int64_t _ticks = 0;
     bool _isUtc = false;
+    int _secondsAhead = 0;  // of UTC when it was made local: in autumn an hour comes twice
 };
 
 }  // namespace Kite

@@ -20,8 +20,7 @@ TEST(DateTime, LocalAndUtcAreTheSameMoment) {
     EXPECT_EQ(DateTime::FromUnixSeconds(1'600'000'000).ToLocal().ToUnixSeconds(), 1'600'000'000);
     EXPECT_EQ(DateTime::FromUnixSeconds(1'600'000'000.5).ToText("yyyy-MM-dd HH:mm:ss"), "2020-09-13 12:26:40");
     for (int64_t seconds = 1'792'880'000; seconds < 1'792'900'000; seconds += 600) {  // the clocks go back in between
-        int64_t there = DateTime::FromUnixSeconds(double(seconds)).ToLocal().ToUnixSeconds();
-        EXPECT_TRUE(there == seconds || there == seconds - 3600 || there == seconds + 3600) << seconds;
+        EXPECT_EQ(DateTime::FromUnixSeconds(double(seconds)).ToLocal().ToUnixSeconds(), seconds);
     }
 }
 
