@@ -17,6 +17,7 @@
 #include "ui/framework/popups/UIPopupRewardItem.h"
 #include "ui/framework/popups/UIPopupRewardsHint.h"
 #include "ui/framework/widgets/BaseRewardItem.h"
+#include "ui/framework/widgets/DeafAtFirst.h"
 #include "ui/framework/widgets/InputFieldWithSelectedEvent.h"
 #include "ui/framework/widgets/SwitchToggle.h"
 #include "ui/framework/widgets/TogglesController.h"
@@ -43,6 +44,7 @@ void AddFrameworkTypes() {
     KnownTypes::Add<UIPopupRewardItem>();
     KnownTypes::Add<UIPopupRewardsHint>();
     KnownTypes::Add<BaseRewardItem>();
+    KnownTypes::Add<DeafAtFirst>();
     KnownTypes::Add<InputFieldWithSelectedEvent>();
     KnownTypes::Add<SwitchToggle>();
     KnownTypes::Add<ToggleItem, TogglesController>();

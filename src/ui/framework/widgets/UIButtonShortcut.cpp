@@ -12,14 +12,9 @@ void UIButtonShortcut::Describe(Type<UIButtonShortcut>& type) {
     type.RunsAt(FrameOrder::TouchControls);  // before the aircraft, which fires with the same controls
 }
 
-void UIButtonShortcut::OnEnable() {
-    _shownAt = Time::UnscaledNow();
-    _isPressed = false;
-}
-
 void UIButtonShortcut::OnFrame() {
     Input& input = Input::Current();
-    _isPressed = input.WentDown(_control) && Time::UnscaledNow() - _shownAt > DeafSeconds && IsUncovered();
+    _isPressed = input.WentDown(_control) && IsUncovered();
     if (_isPressed) input.UseUp(_control);
 }
 

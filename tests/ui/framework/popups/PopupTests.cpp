@@ -19,6 +19,13 @@ struct PopupTest : PanelTest {
         return popups.ShowPopup(std::move(data));
     }
     UIPopup& Shown() { return *panels.GetPanel<UIPopup>(popups.CurrentPopup()->Type); }
+    Vector2 PlaceOf(const char* object) { return Shown().Object().FindBelow(object)->Get<Rect>()->ScreenCenter(); }
+    void Tap(Vector2 place) {
+        input.FingerDown(1, place);
+        world.Frame();
+        input.FingerUp(1, place);
+        world.Frame();
+    }
     std::string TextOf(const char* object) { return Shown().Object().FindBelow(object)->GetBelow<Text>()->GetText(); }
 
     struct Answers : Tracked {
@@ -61,6 +68,28 @@ TEST_F(PopupTest, TheBackKeyClosesWhatMayBeSkippedAndAnswersNothing) {
     EXPECT_FALSE(popups.AnyActivePopups());
     Wait(0.3f);
     EXPECT_FALSE(IsSeen(PopupSelection));
+}
+
+TEST_F(PopupTest, ASecondTapNeitherAnswersAQuestionUnreadNorGoesThroughIt) {
+    Ask("second");
+    Ask("first");
+    world.Frame();
+    const Vector2 yes = PlaceOf("Yes");
+    Tap(yes);
+    EXPECT_EQ(UserInterface::Of(world).HitAt(yes), &Shown().Object()) << "its veil";
+    input.FingerDown(1, yes);
+    Wait(0.5f);
+    input.FingerUp(1, yes);
+    world.Frame();
+    EXPECT_EQ(answers.all, "") << "that finger came down too early";
+
+    Tap(yes);
+    Tap(yes);
+    EXPECT_EQ(answers.all, "yes ");
+    EXPECT_EQ(TextOf("Message"), "second");
+    Wait(0.5f);
+    Tap(yes);
+    EXPECT_EQ(answers.all, "yes yes ");
 }
 
 TEST_F(PopupTest, AGamepadAnswersOneQuestionWithEachPressButNoneUnread) {
