@@ -29,6 +29,11 @@ float UIPopup::GetAnimationDuration() const {
     return UiConstants::AnimationDurationFast();
 }
 
+void UIPopup::Show(bool animated) {
+    Object().SetActive(false);
+    Base::Show(animated);
+}
+
 Button* UIPopup::OkButton() const {
     return _okButton.Get();
 }

@@ -12,6 +12,8 @@ public:
     static void Describe(Type<UIPopup>& type);
 
     float GetAnimationDuration() const override;
+    /// From the beginning, also while it still moves out: another question than before isn't known yet.
+    void Show(bool animated) override;
     virtual void Setup(const std::shared_ptr<const PopupData>& data);
     virtual void Close();
     virtual void OnClickOkay();

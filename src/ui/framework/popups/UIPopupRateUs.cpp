@@ -44,6 +44,7 @@ void UIPopupRateUs::Setup(const std::shared_ptr<const PopupData>& data) {
 }
 
 void UIPopupRateUs::OnStarClick(int star) {
+    if (!Shown()) return;  // he has closed it
     _analytics->RateAppWindowShow(Data()->ShowReason, star);
     World::Need<Preferences>().SetInt(PlayerPreferences::RATE_US_STAMP, star);
     if (star == StarsForStore) {
@@ -54,6 +55,7 @@ void UIPopupRateUs::OnStarClick(int star) {
 }
 
 void UIPopupRateUs::OpenStore() {
+    if (!Shown()) return;
     RateUsUtility::ShowRateUsByPlatform();
     SayThanks();
     Close();

@@ -86,7 +86,6 @@ void UIPopupsManager::ShowCurrentPopup(std::shared_ptr<const PopupData> data) {
     _currentPopup = data;
     _currentPanel = popup;
     _shownSeconds = 0;
-    popup->Object().SetActive(false);  // it may still move out; its buttons begin anew
     stateManager->ShowAdditionalPanel(data->Type, true);
     popup->SetPriorityOverride(data->CustomPriority);
     popup->OnPanelHidden.Subscribe(this, &UIPopupsManager::OnPopupHidden);

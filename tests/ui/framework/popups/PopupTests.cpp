@@ -92,6 +92,37 @@ TEST_F(PopupTest, ASecondTapNeitherAnswersAQuestionUnreadNorGoesThroughIt) {
     EXPECT_EQ(answers.all, "yes yes ");
 }
 
+TEST_F(PopupTest, AQuestionThatIsWithdrawnTakesNoAnswerNorDoesTheNextOneInItsPlace) {
+    input.SetControls(*GameAssets().Load<ControlMap>("settings/Controls"));
+    Ask("third");
+    Ask("second");
+    Ask("first");
+    Wait(0.5f);
+    const Vector2 yes = PlaceOf("Yes");
+    PressBack();
+    EXPECT_EQ(TextOf("Message"), "second");
+    Tap(yes);
+    input.GamepadDown(GamepadButton::A);
+    world.Frames(2);
+    EXPECT_EQ(answers.all, "") << "it has only just come up";
+
+    Wait(0.5f);
+    PressBack();
+    Wait(0.5f);
+    UIPopup& last = Shown();
+    PressBack();
+    EXPECT_TRUE(last.Object().IsActive()) << "it fades";
+    Tap(yes);
+    EXPECT_EQ(answers.all, "");
+
+    popups.ShowPopup({.Type = PopupRateUs});
+    Wait(0.5f);
+    const Vector2 star = PlaceOf("Star5");
+    PressBack();
+    Tap(star);
+    EXPECT_FALSE(platform.record.Has("OpenStorePage"));
+}
+
 TEST_F(PopupTest, AGamepadAnswersOneQuestionWithEachPressButNoneUnread) {
     input.SetControls(*GameAssets().Load<ControlMap>("settings/Controls"));
     const auto press = [this](GamepadButton button) {
