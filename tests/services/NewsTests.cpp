@@ -71,4 +71,21 @@ TEST_F(NewsTest, ARewardThatIsTakenCountsOnce) {
     EXPECT_EQ(news.UntakenRewards(), 1);
 }
 
+TEST_F(NewsTest, ARewardIsAskedForAgainOnlyIfItMayNotCome) {
+    auto& news = Get<NotificationBoardService>();
+    Say("GetAndMarkAsRead", R"({"key":1,"title":"Gift","created_at":10,"has_rewards":true,"text":"","status":1})");
+    Commands();
+    const auto ask = [&] {
+        news.TakeReward(1);
+        news.TakeReward(1);
+        return Commands().size();
+    };
+    EXPECT_EQ(ask(), 1u);
+    EXPECT_EQ(ask(), 0u);
+    channel.OnError(VessikError::ReadWriteError, "");
+    EXPECT_EQ(ask(), 1u);
+    Say("NewsStatusBoard", R"({"total":1,"unread":0,"not_taken":1})");
+    EXPECT_EQ(ask(), 1u) << "on a new connection";
+}
+
 }  // namespace Corvane::Falvora

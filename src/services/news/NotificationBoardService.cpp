@@ -11,6 +11,7 @@ NotificationBoardService::NotificationBoardService(VessikNotificationBoard& serv
     _server.OnPageReceived.Subscribe(this, &NotificationBoardService::OnPageReceived);
     _server.OnNotificationBoardStatus.Subscribe(this, &NotificationBoardService::OnNotificationBoardStatus);
     _server.OnNotificationContentReceived.Subscribe(this, &NotificationBoardService::OnNotificationContentReceived);
+    _server.OnError.Subscribe(this, [this] { _requestedRewards.clear(); });
 }
 
 // ---- what the player does ----
@@ -31,6 +32,8 @@ void NotificationBoardService::MarkAsRead(int id) {
 }
 
 void NotificationBoardService::TakeReward(int id) {
+    if (std::ranges::count(_requestedRewards, id)) return;
+    _requestedRewards.push_back(id);
     _server.TakeNotificationReward(id);
     EntryRef entry = Find(id);
     if (entry && !entry->RewardTaken()) CountAsTaken(id);
@@ -81,6 +84,7 @@ void NotificationBoardService::OnNotificationContentReceived(const EntryRef& ent
 
 void NotificationBoardService::OnNotificationBoardStatus(const NotificationBoardStatus& status) {
     _status = status;
+    _requestedRewards.clear();  // it comes with them, and with each new connection
     OnUpdate();
 }
 

@@ -26,6 +26,7 @@ public:
     void RequestEntryList();
     void LoadFullNotification(int id);
     void MarkAsRead(int id);
+    /// Ignored while the server hasn't answered an earlier request for the same.
     void TakeReward(int id);
     /// One with rewards to take comes back.
     void Remove(const EntryRef& entry);
@@ -52,7 +53,8 @@ private:
     std::vector<EntryRef> _sortedEntries;
     NotificationBoardStatus _status;
     std::vector<int> _countedAsTaken;
-    std::vector<int> _removed;  // answers that were on their way still name them
+    std::vector<int> _requestedRewards;  // entries whose rewards are on their way
+    std::vector<int> _removed;           // answers that were on their way still name them
     EntryRef _forcedNotification;
 };
 

@@ -6,6 +6,7 @@ namespace Corvane::Falvora::Services {
 
 VessikNotificationBoard::VessikNotificationBoard(VessikAccess& vessik) : _vessik(vessik) {
     _vessik.OnResponse.Subscribe(this, &VessikNotificationBoard::HandleVessikMessage);
+    _vessik.OnError.Subscribe(this, [this](VessikError, const std::string&) { OnError(); });
 }
 
 void VessikNotificationBoard::LoadNotificationBoardPage(int page, int count) {

@@ -26,6 +26,7 @@ public:
     Event<const NotificationBoardStatus&> OnNotificationBoardStatus;
     Event<const NotificationBoardPage&> OnPageReceived;
     Event<const EntryRef&> OnNotificationContentReceived;
+    Event<> OnError;  // something was refused, or no answer comes any more
 
 private:
     void HandleVessikMessage(const std::string& action, const Json& data);

@@ -337,6 +337,18 @@ TEST_F(Progress, ARefusedGiftCanBeAskedForAgain) {
     }
 }
 
+TEST_F(Progress, ATapOnTheHeadlineDoesNotAskForItsRewardOnceMore) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    GoTo(UiPanel::NotificationBoard);
+    ASSERT_TRUE(run->Frames([&] { return Seen("TakeNews"); }));
+    Tap("TakeNews");
+    Tap("Headlines");
+    Tap("TakeNews");
+    ASSERT_TRUE(run->Frames([&] { return !Seen("TakeNews"); }));
+    AwaitServer();
+    EXPECT_FALSE(run->log.Has(LogLevel::Error, "This news has no reward for you"));
+}
+
 TEST_F(Progress, AHintGoesWithItsPanel) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     OpenQuests();

@@ -14,10 +14,9 @@ void NotificationBoardContent::Describe(Type<NotificationBoardContent>& type) {
     type.Operations<&Self::TakeReward>();
 }
 
-void NotificationBoardContent::Init(NotificationBoardService& service, IDynamicDataAccessor& server) {
+void NotificationBoardContent::Init(NotificationBoardService& service) {
     _service = &service;
     service.OnMessageContentRecieved.Subscribe(this, &NotificationBoardContent::OnContentReceived);
-    server.OnError.Subscribe(this, &NotificationBoardContent::OnServerError);
 }
 
 std::string NotificationBoardContent::DateOf(const NotificationBoardEntry& entry) {
@@ -31,7 +30,6 @@ std::string NotificationBoardContent::Wording(const std::string& sent) {
 
 void NotificationBoardContent::SetContent(NotificationBoardService::EntryRef entry) {
     _entry = std::move(entry);
-    _isTaking = false;
     _title->SetText(Wording(_entry->Title));
     _date->SetText(DateOf(*_entry));
     _text->SetText(Wording(_entry->Content.value_or("")));
@@ -47,7 +45,7 @@ void NotificationBoardContent::SetContent(NotificationBoardService::EntryRef ent
 }
 
 void NotificationBoardContent::OnEnable() {
-    if (_entry && !_isTaking) SetContent(_entry);
+    if (_entry) SetContent(_entry);
 }
 
 void NotificationBoardContent::OnContentReceived(const NotificationBoardService::EntryRef& entry) {
@@ -55,13 +53,9 @@ void NotificationBoardContent::OnContentReceived(const NotificationBoardService:
 }
 
 void NotificationBoardContent::TakeReward() {
-    if (!_entry || std::exchange(_isTaking, true)) return;
+    if (!_entry) return;
     _service->TakeReward(_entry->Id);
     _service->LoadFullNotification(_entry->Id);
-}
-
-void NotificationBoardContent::OnServerError(VessikError code, const std::string&) {
-    if (LosesAnswers(code)) _isTaking = false;
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "data/GameServerInterfaces.h"
 #include "engine/scene/Component.h"
 #include "services/news/NotificationBoardService.h"
 
@@ -12,7 +11,7 @@ class UIPopupRewardItem;
 class NotificationBoardContent : public Component {
 public:
     static void Describe(Type<NotificationBoardContent>& type);
-    void Init(NotificationBoardService& service, IDynamicDataAccessor& server);
+    void Init(NotificationBoardService& service);
 
     void SetContent(NotificationBoardService::EntryRef entry);
     void TakeReward();
@@ -27,7 +26,6 @@ public:
 
 private:
     void OnContentReceived(const NotificationBoardService::EntryRef& entry);
-    void OnServerError(VessikError code, const std::string&);
 
     Ref<Text> _title, _date, _text;
     Ref<SceneObject> _rewardsSection, _rewardsContainer, _takeButton, _takenPlaceholder;
@@ -35,7 +33,6 @@ private:
     Ref<UIPopupRewardItem> _rewardTemplate;
 
     NotificationBoardService::EntryRef _entry;
-    bool _isTaking = false;  // until the entry comes back
     NotificationBoardService* _service = nullptr;
 };
 
