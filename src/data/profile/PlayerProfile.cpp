@@ -140,6 +140,11 @@ bool PlayerProfile::CheckDaily() const {
     return day != 0 && day != ProfileFlags().GetInt(PlayerPreferences::DAILY_REWARD_DAY);
 }
 
+void PlayerProfile::CollectDaily(int day) {
+    ProfileFlags().SetInt(PlayerPreferences::DAILY_REWARD_DAY, day);
+    _dynamicServer.CollectDailyReward();
+}
+
 bool PlayerProfile::CheckReadyForBattle(bool showPopup) const {
     if (std::ranges::any_of(Kits(), [](auto& kit) { return kit->Aircraft && kit->Aircraft->HasWeapons(); }))
         return true;
@@ -261,15 +266,19 @@ void PlayerProfile::OnLeveledUp(const std::shared_ptr<LevelUp>& levelUp) {
     _dynamicServer.UpdateUserProfile();
 }
 
-std::optional<int> PlayerProfile::TakeNewLevel() {
-    Preferences& flags = ProfileFlags();
-    std::optional<int> level;
+std::optional<int> PlayerProfile::NewLevel() const {
+    const Preferences& flags = ProfileFlags();
     for (const char* key :
-         {PlayerPreferences::LEVEL_UPDATED_STORAGE_KEY, PlayerPreferences::LEVEL_UPDATE_TOPMOST_STORAGE_KEY}) {
-        if (flags.Has(key)) level = flags.GetInt(key);
-        flags.Delete(key);
+         {PlayerPreferences::LEVEL_UPDATE_TOPMOST_STORAGE_KEY, PlayerPreferences::LEVEL_UPDATED_STORAGE_KEY}) {
+        if (flags.Has(key)) return flags.GetInt(key);
     }
-    return level;
+    return std::nullopt;
+}
+
+void PlayerProfile::CollectLevel() {
+    ProfileFlags().Delete(PlayerPreferences::LEVEL_UPDATED_STORAGE_KEY);
+    ProfileFlags().Delete(PlayerPreferences::LEVEL_UPDATE_TOPMOST_STORAGE_KEY);
+    _dynamicServer.CollectLevelReward();
 }
 
 /// He has collected today's reward, and yet it waits: his word was lost on the way, perhaps in an earlier run.

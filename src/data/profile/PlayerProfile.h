@@ -92,10 +92,12 @@ public:
     int UpgradePointsCount(int typeId) const;
     /// An upgrade has cost so much. Holds until the next profile comes.
     void UpgradeSuccess(int pointsId, int pointsCount);
-    /// Today's reward hasn't been shown yet.
+    /// There is a daily reward that he hasn't seen and collected.
     bool CheckDaily() const;
-    /// The latest that he has reached and hasn't been shown; none afterwards.
-    std::optional<int> TakeNewLevel();
+    void CollectDaily(int day);
+    /// The latest that he has reached and hasn't seen.
+    std::optional<int> NewLevel() const;
+    void CollectLevel();
     /// Some kit has an aircraft with weapons. If not, the player may be told so.
     bool CheckReadyForBattle(bool showPopup) const;
 

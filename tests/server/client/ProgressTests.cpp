@@ -237,7 +237,9 @@ TEST_F(Progress, OnTheHubMidnightBringsNewGiftsAndOffers) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     Get<VessikAccess>().Send(Server::Request("TestProgress"));
     ASSERT_TRUE(run->ComesTo(UiPanel::Levelup));
-    Open(UiPanel::MainMenu);
+    run->Wait(0.5f);
+    Tap("TakeLevel");
+    ASSERT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); }));
     CloseMessages();
     ASSERT_TRUE(run->Frames([&] { return Seen("GiftReady") && Seen("OfferCards/OfferCard"); }));
 

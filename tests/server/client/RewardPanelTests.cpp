@@ -257,6 +257,38 @@ TEST_F(RewardPanels, ABattleThatIsFoundWhileAChestOpensShowsThePrize) {
     EXPECT_FALSE(run->log.Has(LogLevel::Error, ""));
 }
 
+TEST_F(RewardPanels, ANewLevelWaitsForTheEndOfABattleEvenIfItStandsWhenThatBegins) {
+    options.testCommands = true;
+    options.searchSeconds = 600;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& rooms = Get<RoomManager>();
+    const auto search = [&] {
+        rooms.SearchRandomGame(VessikRoomType::All);
+        return run->Frames([&] { return rooms.CurrentWaiting() != nullptr; });
+    };
+    ASSERT_TRUE(search());
+    Get<VessikAccess>().Send(Server::Request("TestProgress"));
+    ASSERT_TRUE(run->Frames([&] { return Profile().NewLevel().has_value(); }));
+    run->Wait(1);
+    EXPECT_EQ(run->Panels()->CurrentState(), UiPanel::MainMenu) << "a battle would cut it off";
+    rooms.CancelSearch();
+    Get<DynamicServer>().UpdateUserProfile();
+    ASSERT_TRUE(run->ComesTo(UiPanel::Levelup));
+
+    ASSERT_TRUE(search());
+    Get<VessikAccess>().Send(Server::Request("TestMatch"));
+    ASSERT_TRUE(run->Frames([&] { return run->Panels() && run->Panels()->IsPanelOpenedNow(UiPanel::RespawnMenu); }));
+    rooms.QuitRoom();
+    ASSERT_TRUE(run->Frames([&] {
+        const UiPanel panel = run->Panels() ? run->Panels()->CurrentState() : UiPanel::Undefined;
+        if (panel == UiPanel::Quests) run->PressBack();  // where a task is done
+        return panel == UiPanel::Levelup;
+    })) << EnumToText(run->Panels()->CurrentState());
+    run->Wait(0.5f);
+    Press("TakeLevel");
+    EXPECT_TRUE(TakeReward());
+}
+
 TEST_F(RewardPanels, AChestTicksOpensAndTellsByItsSoundHowRareThePrizeIs) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     auto& panel = Open<ChestPanel>(UiPanel::Chest);

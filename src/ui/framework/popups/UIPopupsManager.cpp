@@ -57,11 +57,11 @@ void UIPopupsManager::Update(float) {
     ShowCurrentPopup(std::move(newest));
 }
 
-/// A message that tells why the player has to leave a scene must not vanish with it.
+/// A message that tells why the player has to leave a scene must not vanish with it, nor what he hasn't taken yet.
 void UIPopupsManager::OnSceneGone() {
     constexpr float ReadingSeconds = 1.5f;
-    if (_currentPopup->Type == UiPanel::PopupMessage && _shownSeconds < ReadingSeconds)
-        _popupsQueue.push_back(_currentPopup);
+    const bool isUnread = _currentPopup->Type == UiPanel::PopupMessage && _shownSeconds < ReadingSeconds;
+    if (isUnread || _currentPopup->Type == UiPanel::PopupReward) _popupsQueue.push_back(_currentPopup);
     ForgetCurrentPopup();
 }
 

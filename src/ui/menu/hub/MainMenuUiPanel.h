@@ -99,7 +99,7 @@ private:
     void SetObjectsStateByTutorial();
 
     Routine Arrive();
-    /// The player is on the hub, past the tutorial, and the menu has that panel.
+    /// The player is on the hub, past the tutorial and not on his way into a battle, and the menu has that panel.
     bool MayPopUp(UiPanel panel) const;
     void CheckEventMessage();
     void ShowForcedNews();

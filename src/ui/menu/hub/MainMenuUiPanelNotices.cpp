@@ -176,7 +176,7 @@ bool MainMenuUiPanel::TryShowQuests() {
 
 bool MainMenuUiPanel::TryShowLevelUp() {
     if (!MayPopUp(UiPanel::Levelup)) return false;
-    const auto level = _playerProfile->TakeNewLevel();
+    const auto level = _playerProfile->NewLevel();
     if (level) OpenLevelup(*level);
     return level.has_value();
 }
@@ -189,7 +189,6 @@ void MainMenuUiPanel::OpenLevelup(int level) {
 bool MainMenuUiPanel::CheckDailyRewards() {
     if (!MayPopUp(UiPanel::DailyReward) || !_playerProfile->CheckDaily()) return false;
     OpenPanel(UiPanel::DailyReward);
-    World::Need<Preferences>().SetInt(PlayerPreferences::DAILY_REWARD_DAY, _playerProfile->DailyRewardDay());
     return true;
 }
 

@@ -201,6 +201,18 @@ TEST_F(PopupTest, AMessageBehindAQuestionOutlivesTheSceneOfBoth) {
     EXPECT_EQ(popups.CurrentPopup()->Text, "The server is gone");
 }
 
+TEST_F(PopupTest, ARewardStandsInEachSceneUntilItIsTaken) {
+    auto reward = popups.ShowPopup({.Type = PopupReward});
+    Wait(2);
+    Open("panels/Scene");
+    world.Frame();
+    ASSERT_TRUE(popups.IsActivePopup(reward));
+    popups.HideCurrentPopup();
+    Open("panels/Scene");
+    world.Frame();
+    EXPECT_FALSE(popups.CurrentPopup());
+}
+
 TEST_F(PopupTest, AFailingAnswerStillClosesThePopup) {
     ExpectExceptions();
     popups.ShowPopup({.Type = PopupMessage, .OnAgree = {&answers, [] { throw InvalidOperationError("Too late"); }}});

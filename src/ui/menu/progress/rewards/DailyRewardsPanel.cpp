@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "core/scene/SceneObjectUtils.h"
-#include "data/DynamicServer.h"
 #include "data/rewards/DailyReward.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Rect.h"
@@ -16,14 +15,13 @@ void DailyRewardsPanel::Describe(Type<DailyRewardsPanel>& type) {
 }
 
 void DailyRewardsPanel::Init(IStaticDataAccessor& staticServer, ShopViewSettings& shopViewSettings,
-                             TablesManager& tablesManager, PlayerProfile& playerProfile, RewardsManager& rewardsManager,
-                             DynamicServer& dynamicServer) {
+                             TablesManager& tablesManager, PlayerProfile& playerProfile,
+                             RewardsManager& rewardsManager) {
     _staticServer = &staticServer;
     _shopViewSettings = &shopViewSettings;
     _tablesManager = &tablesManager;
     _playerProfile = &playerProfile;
     _rewardsManager = &rewardsManager;
-    _dynamicServer = &dynamicServer;
 }
 
 void DailyRewardsPanel::Show(bool animated) {
@@ -33,7 +31,7 @@ void DailyRewardsPanel::Show(bool animated) {
 
 void DailyRewardsPanel::UpdatePanel() {
     const auto& rewards = _staticServer->DailyRewards();
-    int today = _playerProfile->DailyRewardDay();
+    _today = _playerProfile->DailyRewardDay();
     _currentReward = nullptr;
     _rewardItemsContent->Object().DestroyChildren();
     for (int day = 1; day <= int(rewards.size()); ++day) {
@@ -42,8 +40,8 @@ void DailyRewardsPanel::UpdatePanel() {
                                                              {.parent = &_rewardItemsContent->Object()});
         item.Initialize(reward, *_shopViewSettings, *_tablesManager);
         item.Object().SetActive(true);
-        item.SetDayInfo(day, today);
-        if (day != today) continue;
+        item.SetDayInfo(day, _today);
+        if (day != _today) continue;
         _currentReward = reward;
         StartRoutine(KeepInView(item.Get<Rect>()));
     }
@@ -69,9 +67,8 @@ void DailyRewardsPanel::BringIntoView(const Rect& day) {
 }
 
 void DailyRewardsPanel::OnLeft() {
-    if (!_currentReward) return;
-    _dynamicServer->CollectDailyReward();
-    _rewardsManager->ShowReward(_currentReward);
+    _playerProfile->CollectDaily(_today);
+    if (_currentReward) _rewardsManager->ShowReward(_currentReward);
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -14,7 +14,7 @@ public:
     using Base = ArrivalPanel;
     static void Describe(Type<DailyRewardsPanel>& type);
     void Init(IStaticDataAccessor& staticServer, ShopViewSettings& shopViewSettings, TablesManager& tablesManager,
-              PlayerProfile& playerProfile, RewardsManager& rewardsManager, DynamicServer& dynamicServer);
+              PlayerProfile& playerProfile, RewardsManager& rewardsManager);
 
     void Show(bool animated) override;
 
@@ -27,13 +27,13 @@ private:
     Ref<Rect> _rewardItemsContent, _rewardItemsScroll;
     Ref<DailyRewardItem> _dailyRewardItemReference;
 
+    int _today = 0;
     std::shared_ptr<Reward> _currentReward;  // none on a day that the calendar doesn't have
     IStaticDataAccessor* _staticServer = nullptr;
     ShopViewSettings* _shopViewSettings = nullptr;
     TablesManager* _tablesManager = nullptr;
     PlayerProfile* _playerProfile = nullptr;
     RewardsManager* _rewardsManager = nullptr;
-    DynamicServer* _dynamicServer = nullptr;
 };
 
 }  // namespace Corvane::Falvora::UI

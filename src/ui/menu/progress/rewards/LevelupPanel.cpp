@@ -1,7 +1,6 @@
 #include "ui/menu/progress/rewards/LevelupPanel.h"
 
 #include "core/scene/SceneObjectUtils.h"
-#include "data/DynamicServer.h"
 #include "data/StaticGameData.h"
 #include "engine/ui/Text.h"
 #include "services/analytics/AnalyticsService.h"
@@ -14,15 +13,14 @@ void LevelupPanel::Describe(Type<LevelupPanel>& type) {
 }
 
 void LevelupPanel::Init(PlayerProfile& profile, AnalyticsService& analytics, IStaticDataAccessor& staticGameData,
-                        ShopViewSettings& shopViewSettings, TablesManager& tableManager, RewardsManager& rewardsManager,
-                        DynamicServer& dynamicServer) {
+                        ShopViewSettings& shopViewSettings, TablesManager& tableManager,
+                        RewardsManager& rewardsManager) {
     _profile = &profile;
     _analytics = &analytics;
     _staticGameData = &staticGameData;
     _shopViewSettings = &shopViewSettings;
     _tableManager = &tableManager;
     _rewardsManager = &rewardsManager;
-    _dynamicServer = &dynamicServer;
 }
 
 void LevelupPanel::UpdatePanel(int level) {
@@ -36,8 +34,7 @@ void LevelupPanel::UpdatePanel(int level) {
 }
 
 void LevelupPanel::OnLeft() {
-    _dynamicServer->CollectLevelReward();
-    _profile->TakeNewLevel();        // a new connection has told of the same one again
+    _profile->CollectLevel();
     _rewardsManager->ShowRewards();  // what has waited for this panel to close
 }
 

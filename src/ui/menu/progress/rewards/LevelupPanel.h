@@ -14,8 +14,7 @@ public:
     using Base = ArrivalPanel;
     static void Describe(Type<LevelupPanel>& type);
     void Init(PlayerProfile& profile, AnalyticsService& analytics, IStaticDataAccessor& staticGameData,
-              ShopViewSettings& shopViewSettings, TablesManager& tableManager, RewardsManager& rewardsManager,
-              DynamicServer& dynamicServer);
+              ShopViewSettings& shopViewSettings, TablesManager& tableManager, RewardsManager& rewardsManager);
 
     /// Throws InvalidOperationError if the game has no such level.
     void UpdatePanel(int level);
@@ -33,7 +32,6 @@ private:
     ShopViewSettings* _shopViewSettings = nullptr;
     TablesManager* _tableManager = nullptr;
     RewardsManager* _rewardsManager = nullptr;
-    DynamicServer* _dynamicServer = nullptr;
 };
 
 }  // namespace Corvane::Falvora::UI
