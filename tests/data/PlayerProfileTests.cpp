@@ -118,6 +118,14 @@ TEST_F(PlayerProfileTest, KeepsTheChosenKitAndTheDaysOfRewards) {
     EXPECT_TRUE(profile.CheckDaily());
     world.preferences.SetInt(PlayerPreferences::DAILY_REWARD_DAY, 2);
     EXPECT_FALSE(profile.CheckDaily());
+    Say("DailyBonus", "3");
+    profile.CollectDaily(3);
+    EXPECT_FALSE(profile.CheckDaily());
+    Commands();
+    Say("UpdateProfile", ProfileMessage({{"id", 501}}));
+    Say("DailyBonus", "3");
+    EXPECT_TRUE(profile.CheckDaily()) << "somebody else has seen his";
+    EXPECT_TRUE(Commands().empty()) << "and he hasn't collected anything";
 
     int64_t soon = ServerUtcTime::Seconds() + 1;
     Say("UpdateProfile",

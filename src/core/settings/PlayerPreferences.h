@@ -25,6 +25,7 @@ inline constexpr const char* IS_SPECIAL_OFFER_SHOWN = "IS_SPECIAL_OFFER_SHOWN"; 
 inline constexpr const char* RATE_US_STAMP = "RATEUS";
 inline constexpr const char* RATE_US_TIMESTAMP = "RATEUS_TIME";
 inline constexpr const char* DAILY_REWARD_DAY = "REWARD_DAY";
+inline constexpr const char* DAILY_REWARD_PLAYER = "REWARD_DAY_PLAYER";  // his id; old versions didn't write it
 inline constexpr const char* SELECTED_KIT = "SELECTED_KIT";
 inline constexpr const char* STORAGE_CHANGED_WARNING = "STORAGE_CHANGED_WARNING";
 inline constexpr const char* IS_EVENT_SHOWN = "IS_EVENT_SHOWN";    // + event id

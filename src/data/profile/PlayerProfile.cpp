@@ -136,12 +136,15 @@ void PlayerProfile::UpgradeSuccess(int pointsId, int pointsCount) {
 }
 
 bool PlayerProfile::CheckDaily() const {
-    int day = DailyRewardDay();
-    return day != 0 && day != ProfileFlags().GetInt(PlayerPreferences::DAILY_REWARD_DAY);
+    const Preferences& flags = ProfileFlags();
+    const bool isOwn = flags.GetInt(PlayerPreferences::DAILY_REWARD_PLAYER, Id()) == Id();
+    const int day = DailyRewardDay();
+    return day != 0 && !(isOwn && day == flags.GetInt(PlayerPreferences::DAILY_REWARD_DAY));
 }
 
 void PlayerProfile::CollectDaily(int day) {
     ProfileFlags().SetInt(PlayerPreferences::DAILY_REWARD_DAY, day);
+    ProfileFlags().SetInt(PlayerPreferences::DAILY_REWARD_PLAYER, Id());
     _dynamicServer.CollectDailyReward();
 }
 
