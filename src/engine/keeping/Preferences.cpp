@@ -10,7 +10,9 @@ Preferences::Preferences(const std::filesystem::path& folder) : _path(folder / "
     if (Load(PreviousOf(_path))) {
         Log::Warning("The preferences are restored from " + PreviousOf(_path).string());
         _isPreviousNeeded = true;
+        return;
     }
+    _isNew = true;
 }
 
 Preferences::~Preferences() {
@@ -91,6 +93,7 @@ void Preferences::Delete(std::string_view key) {
 }
 
 void Preferences::Write() {
+    if (_isNew && Load(_path)) Log::Warning("The preferences could not be read before now: " + _path.string());
     std::string text = "{";
     for (const auto& [key, value] : _entries) {
         text += text.size() > 1 ? ",\n" : "\n";
@@ -99,7 +102,7 @@ void Preferences::Write() {
     text += "\n}\n";
     // The copy from which everything was restored must not make way for the damaged file.
     bool isWritten = ReplaceFile(_path, text, _isPreviousNeeded ? Previous::Forget : Previous::Keep);
-    if (isWritten) _isPreviousNeeded = false;
+    if (isWritten) _isPreviousNeeded = _isNew = false;
     _isBehind = !isWritten;  // a full disk may have room again later
 }
 

@@ -13,8 +13,9 @@ namespace Kite {
 
 /// Settings and flags that survive the run, by key. Each change is on the disk when its call returns; only fractions,
 /// which a slider may change in every frame, follow once a second and at the end. So does what the disk has refused, as
-/// soon as it can. A damaged file is replaced by the one before it, which lacks only the last change. Not for secrets:
-/// see ProtectedStorage.
+/// soon as it can; if the folder then turns out to hold a file that could not be read before, that one counts. A
+/// damaged file is replaced by the one before it, which lacks only the last change. Not for secrets: see
+/// ProtectedStorage.
 class Preferences {
 public:
     explicit Preferences(const std::filesystem::path& folder);
@@ -47,6 +48,7 @@ private:
 
     std::filesystem::path _path;
     std::map<std::string, Json, std::less<>> _entries;
+    bool _isNew = false;  // nothing could be read, nor written yet
     bool _isPreviousNeeded = false;
     bool _isBehind = false;  // the file
     std::chrono::steady_clock::time_point _dueAt;

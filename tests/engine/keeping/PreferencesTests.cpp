@@ -102,3 +102,16 @@ TEST_F(PreferencesTest, WhatCannotBeWrittenIsReportedAndFollowsWhenItCan) {
     }
     EXPECT_EQ(Preferences(folder / "file").GetInt("key"), 5);
 }
+
+TEST_F(PreferencesTest, WhatAFolderHeldBeforeItCouldBeReadIsntLost) {
+    Preferences(folder / "data").SetString("player", "Ada");
+    fs::rename(folder / "data", folder / "aside");
+    ReplaceFile(folder / "data", "in the way");
+    {
+        Preferences preferences(folder / "data");
+        preferences.SetString("player", "Bob");
+        fs::remove(folder / "data");
+        fs::rename(folder / "aside", folder / "data");
+    }
+    EXPECT_EQ(Preferences(folder / "data").GetString("player"), "Ada");
+}
