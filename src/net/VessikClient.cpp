@@ -49,12 +49,12 @@ bool VessikClient::IsConnected() const {
 void VessikClient::IterateWrite() {
     if (_socket.State() == TcpState::Closed) return;
     try {
-        TcpState state = _socket.Update();
-        if (state == TcpState::Failed) return OnConnectFailed(_socket.Failure());
-        if (state != TcpState::Connected || _reader) return;
+        _socket.Update();
     } catch (const SocketError& error) {
-        return Fail("Socket: " + std::string(error.what()));
+        OnSendFailed(error);
     }
+    if (_socket.State() == TcpState::Failed) return OnConnectFailed(_socket.Failure());
+    if (_socket.State() != TcpState::Connected || _reader) return;
     _reader.emplace(_socket);
     _reader->SetCryptoKey(_cryptoKey);
 }
@@ -76,7 +76,7 @@ void VessikClient::IterateRead() {
         if (_reader && _reader->HasDecryptedMessages()) Dispatch(_reader->DequeueDecryptedMessage());
     if (!_reader) return;
     if (!failure.empty()) return Fail(failure);
-    if (!IsConnected()) CheckConnection();
+    CheckConnection();
 }
 
 void VessikClient::Dispatch(const Packet& packet) {
@@ -100,8 +100,13 @@ void VessikClient::Send(std::string_view message, Header header) {
     try {
         _socket.Send(frame);
     } catch (const SocketError& error) {
-        Fail("Socket: " + std::string(error.what()));
+        OnSendFailed(error);
     }
+}
+
+/// The server has hung up. Before that is told, all that it has said is read: perhaps the reason.
+void VessikClient::OnSendFailed(const Error& error) {
+    _sendFailure = "Socket: " + std::string(error.what());
 }
 
 void VessikClient::SendSpeedTick() {
@@ -119,8 +124,8 @@ void VessikClient::SetCryptoKey(ByteView key) {
 }
 
 bool VessikClient::CheckConnection() {
-    if (_socket.IsConnected()) return true;
-    Fail("Server is not connected");
+    if (IsConnected()) return true;
+    Fail(_sendFailure.empty() ? "Server is not connected" : std::string(_sendFailure));
     return false;
 }
 
@@ -139,6 +144,7 @@ void VessikClient::Close() {
     _socket.Shutdown();
     _socket.Close();
     _ipv4Failure.clear();
+    _sendFailure.clear();
     _unansweredTicks = 0;
 }
 

@@ -59,6 +59,7 @@ public:
 private:
     void ConnectTo(const std::string& host);
     void OnConnectFailed(const std::string& reason);
+    void OnSendFailed(const Error& error);
     void Dispatch(const Vessik::Packet& packet);
     bool CheckConnection();
     /// What has ended the connection.
@@ -70,6 +71,7 @@ private:
     int _port = 0;
     float _connectTimeLimit;
     std::string _ipv4Failure;  // of the attempt under way
+    std::string _sendFailure;  // of this connection
     int _unansweredTicks = 0;
 
     TcpSocket _socket;

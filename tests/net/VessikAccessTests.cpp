@@ -258,6 +258,19 @@ TEST_F(CommandChannelTest, AfterASignInElsewhereOnlyThePlayerComesBack) {
     EXPECT_EQ(Received(), AuthFrame);
 }
 
+TEST_F(CommandChannelTest, HearsTheLastWordsWhateverItSendsMeanwhile) {
+    SignIn();
+    Answer(R"({"action":"News"})");
+    Answer(R"({"action":"error","data":{"status":-10,"description":"elsewhere"}})");
+    peer.Close();
+    for (int i = 0; i < 5; ++i) {
+        for (int count = 0; count < 3; ++count) channel.Send(VessikRequest::Command("OfTheBattle"));
+        world.Frame();
+    }
+    ASSERT_FALSE(errors.empty());
+    EXPECT_EQ(errors.front(), "-10 elsewhere");
+}
+
 TEST_F(CommandChannelTest, RepeatsWhatThePlayerHasDoneUntilTheServerHasIt) {
     const std::string lesson = R"(1 {"controller":"Tutorial","params":{"step":3}})";
     const std::string advert = R"(1 {"controller":"AdFinishWatch"})";
