@@ -82,12 +82,10 @@ HttpFields OrlantAccess::Headers() const {
     return {{"Token", AuthorizationToken}};
 }
 
+/// Each time: a local server makes its certificate when it first starts, and another one in a new folder.
 void OrlantAccess::TrustGateway() {
-    if (_isGatewayTrusted || _settings.GatewayCertificate.empty()) return;
     std::string certificate = _settings.ReadGatewayCertificate();
-    if (certificate.empty()) return;  // a local server makes its own when it first starts: there may be one next time
-    _http.TrustCertificate(std::move(certificate));
-    _isGatewayTrusted = true;
+    if (!certificate.empty()) _http.TrustCertificate(std::move(certificate));
 }
 
 void OrlantAccess::Run(std::shared_ptr<const HttpRequest> request, AnswerHandler callback, OrlantErrorHandler onError) {

@@ -88,7 +88,6 @@ private:
     Services::Gateways& _gateways;
     NetworkSettings& _settings;
     HttpClient _http;
-    bool _isGatewayTrusted = false;
 };
 
 }  // namespace Corvane::Falvora::Services

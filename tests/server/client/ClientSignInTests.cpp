@@ -274,6 +274,7 @@ TEST_F(ClientSignIn, TheGameStartsOnceTheServerIsThere) {
     for (int i = 0; i < 60; ++i) run->Frame(0.1f);
     EXPECT_FALSE(run->IsRestarted());
 
+    std::filesystem::remove(folder / "gateway.crt");  // as if in a new folder, where it makes another one
     Start();
     ASSERT_TRUE(run->Frames([&] { return run->IsRestarted(); }, 0.1f));
     EXPECT_EQ(run->popups.messages.size(), 1u) << "he is told once";
