@@ -22,6 +22,7 @@ constexpr double SignInLimit = 20;
 constexpr std::ptrdiff_t MostStrangers = 200;
 constexpr int CommandsPerUpdate = 2;     // from each, so that nobody waits long behind one who sends many
 constexpr double LongestUpdate = 0.005;  // seconds; the battles wait meanwhile
+constexpr int FarewellsPerUpdate = 5;    // each costs as much as a command
 
 /// A client takes in 128 kB at once. More is sent when it has surely taken that.
 constexpr double TakenAfter = 1;
@@ -120,13 +121,16 @@ void CommandChannel::Update() {
         }
     }
     if (hasTime) ++_round;
-    for (auto connection = _connections.begin(); connection != _connections.end();) {
-        if (!IsOver(*connection)) {
-            ++connection;
+    int farewells = 0;
+    for (auto next = _connections.begin(); next != _connections.end();) {
+        const auto connection = next++;
+        if (!IsOver(*connection)) continue;
+        const int player = connection->closing ? 0 : connection->player;
+        if (player != 0 && ++farewells > FarewellsPerUpdate) {
+            _isBusy = true;
             continue;
         }
-        const int player = connection->closing ? 0 : connection->player;
-        connection = _connections.erase(connection);
+        _connections.erase(connection);
         if (player != 0) _handler->OnGone(player);
     }
 }

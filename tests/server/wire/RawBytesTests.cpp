@@ -314,6 +314,31 @@ TEST_F(RawBytes, BattlesDontWaitForAllCommands) {
     EXPECT_EQ(countAnswered(), 20) << "each has his turn";
 }
 
+TEST_F(RawBytes, BattlesDontWaitForAllWhoGoAtOnce) {
+    struct Handler : ICommandHandler {
+        void OnSignedIn(int) override { ++here; }
+        void OnCommand(int, const std::string&, const Json&) override {}
+        void OnGone(int) override { --here; }
+        int here = 0;
+    } handler;
+    Accounts accounts(folder / "players.db", folder / "secret");
+    CommandChannel channel("127.0.0.1", 0, accounts, Clock());
+    channel.SetHandler(handler);
+    constexpr int Players = 30;
+    std::list<RawConnection> callers;
+    for (int count = 0; count < Players; ++count) {
+        const std::string key = accounts.SignIn("public-google", std::to_string(count)).authorization;
+        callers.emplace_back(SOCK_STREAM, channel.Port())
+            .Send(Frame(R"({"controller":"Auth","params":{"auth_key":")" + key + "\"}}"));
+    }
+    while (handler.here < Players) channel.Update();
+    callers.clear();
+    channel.Update();
+    EXPECT_GT(handler.here, Players / 2);
+    for (int count = 0; count < Players; ++count) channel.Update();
+    EXPECT_EQ(handler.here, 0);
+}
+
 TEST_F(RawBytes, WhoOnlyWaitsIsSentAway) {
     Stop();
     const auto clock = std::make_shared<Kite::ManualClock>();
