@@ -179,10 +179,9 @@ void FitToContent(Player& player, const Content& content) {
         if (item.equippedIn != 0) return;
         aircraft = id;
     }
-    const int kit = FindKit(player, content);
-    if (kit == 0) return;
+    if (FindKit(player, content) == 0) AddItem(player, content.ItemOf(content.newPlayer.kits.front())).equipped = true;
     if (aircraft == 0) return AddFirstAircraft(player, content);
-    PutIntoSlot(player, kit, 0, aircraft);
+    PutIntoSlot(player, FindKit(player, content), 0, aircraft);
 }
 
 void Hangar::SetSlot(Turn& turn, int parentId, int slotIndex, int childId) {

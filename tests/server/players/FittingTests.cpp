@@ -61,6 +61,16 @@ TEST_F(ChangedContent, ADailyRewardWithoutACalendarIsntOffered) {
     EXPECT_FALSE(player.dailyWaits);
 }
 
+TEST_F(ChangedContent, ANewKeyForTheOnlyKitGroundsNobody) {
+    auto kit = content.items.extract(content.newPlayer.kits.front());
+    kit.key() = kit.mapped().key = 999;
+    content.items.insert(std::move(kit));
+    content.newPlayer.kits = {999};
+    FitToContent(player, content);
+    EXPECT_EQ(Find(Finch).equippedIn, Find(999).id);
+    EXPECT_EQ(BattleInventoryOf(player, content).root.size(), 1u);
+}
+
 TEST_F(ChangedContent, WhatIsGoneLeavesNobodyWithoutAnAircraft) {
     const int other = std::ranges::find_if(content.items, [](const auto& entry) {
                           return entry.second.group == ItemGroup::PLANES_KEY && entry.first != Finch;
