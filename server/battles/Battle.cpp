@@ -67,11 +67,12 @@ static const Item& ChooseWeapon(const Slot& slot, const Content& content, Random
 Participant MakeBot(int id, int team, int level, int rating, const std::string& name, const Content& content,
                     Random& random) {
     constexpr int secondTier = 7, thirdTier = 16, ratingPerUpgrade = 70;
-    const int tier = level < secondTier ? 1 : level < thirdTier ? 2 : 3;
     std::vector<const Item*> hangar;
-    for (const auto& [key, item] : content.items) {
-        const bool isOnSale = content.bundles.contains(key);
-        if (item.group == ItemGroup::PLANES_KEY && item.level == tier && isOnSale) hangar.push_back(&item);
+    for (int tier = level < secondTier ? 1 : level < thirdTier ? 2 : 3; hangar.empty() && tier > 0; --tier) {
+        for (const auto& [key, item] : content.items) {
+            const bool isOnSale = content.bundles.contains(key);
+            if (item.group == ItemGroup::PLANES_KEY && item.level == tier && isOnSale) hangar.push_back(&item);
+        }
     }
 
     // Built like a player's own aircraft, with the same hands.
