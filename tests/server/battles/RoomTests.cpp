@@ -473,6 +473,21 @@ TEST_F(ServerRooms, OnlyABattleThatIsPaidCountsForTheTaskToTakePart) {
     EXPECT_EQ(countBattles(*ada), 1);
 }
 
+TEST_F(ServerRooms, TimeInGameCountsFromWhenAPlayerCame) {
+    const auto secondsOf = [](TestPlayer& player) {
+        return player.WaitFor("UpdateProfile")["statistic"]["play_room_seconds_count"].get<int>();
+    };
+    auto ada = Enter("ada");
+    Load(*ada);
+    clock->PutForward(40);
+    auto bob = Enter("bob");
+    Load(*bob);
+    clock->PutForward(10);
+    ada->Tell(Request("TestFinish"));
+    EXPECT_NEAR(secondsOf(*ada), 50, 5);
+    EXPECT_NEAR(secondsOf(*bob), 10, 5);
+}
+
 TEST_F(ServerRooms, ABattleThatCannotBeStoredEndsWithoutPay) {
     auto ada = Enter("ada");
     Load(*ada);

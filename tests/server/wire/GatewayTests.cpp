@@ -1,3 +1,4 @@
+#include "server/Server.h"
 #include "tests/server/LocalServer.h"
 
 namespace Corvane::Falvora::Server {
@@ -41,6 +42,28 @@ TEST_F(Gateways, AGuestComesBackToHisProfileAfterARestart) {
     EXPECT_EQ(returning.Id(), id);
     EXPECT_EQ(returning.profile["username"], "Äneas");
     EXPECT_EQ(SignIn("device")->Id(), id);
+}
+
+TEST_F(Gateways, APortServesOneServerUntilThatHasEnded) {
+    Start();
+    const auto player = SignIn("device");
+    options.gatewayPort = Address().gateway;
+    options.commandPort = Address().commands;
+    options.relayPort = Address().relay;
+    for (const auto port : {&Options::gatewayPort, &Options::commandPort, &Options::relayPort}) {
+        Options second = TestOptions(folder / "second");
+        second.*port = options.*port;
+        try {
+            const GameServer server(second);
+            ADD_FAILURE() << "Two servers share port " << second.*port;
+        } catch (const std::exception& error) {
+            EXPECT_NE(std::string(error.what()).find("port " + std::to_string(second.*port)), std::string::npos)
+                << error.what();
+        }
+    }
+    Stop();
+    Start();  // while the connections that it has closed still linger
+    SignIn("device");
 }
 
 TEST_F(Gateways, APlatformAccountIsLinkedOnce) {
