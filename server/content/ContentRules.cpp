@@ -114,6 +114,12 @@ void CheckShop(const Content& content) {
             Refuse("game.json", "new_player.kits", "should be the first kits on sale, in their order");
         }
     }
+    const auto isSoldInLesson = [&content](int kit) {
+        return std::ranges::any_of(
+            content.offers, [kit](const auto& entry) { return entry.second.lesson && entry.second.sells == kit; });
+    };
+    if (std::ranges::all_of(content.newPlayer.kits, isSoldInLesson))
+        Refuse("shop.json", "tutorial_offers", "leave no kit for the first aircraft");
 }
 
 void CheckBattle(const Content& content) {
@@ -121,6 +127,8 @@ void CheckBattle(const Content& content) {
          {VessikRoomType::DeathMatch, VessikRoomType::TeamDeathMatch, VessikRoomType::BeginnerTdm}) {
         if (!content.FindMode(type)) Refuse("battle.json", "modes", "lack " + Kite::EnumToText(type));
     }
+    if (content.FindMode(VessikRoomType::BeginnerTdm)->level > 1)
+        Refuse("battle.json", "modes", "lack one for players of level 1");
     const Json& maps = content.answers.game["maps"];
     if (maps.empty()) Refuse("battle.json", "maps", "needs a map");
     for (std::size_t index = 0; index < maps.size(); ++index) {

@@ -63,7 +63,7 @@ void LoadProgress(const Field& file, RewardReader& rewards, Content& content) {
 
     content.answers.daily = Json::array();
     for (const Field& field : file["daily"].List()) {
-        content.daily.push_back(rewards.Read(field).front());
+        content.daily.push_back(rewards.ReadOne(field));
         Json day = content.daily.back();
         day["day"] = content.daily.size();
         content.answers.daily.push_back(day);
@@ -81,7 +81,8 @@ void LoadProgress(const Field& file, RewardReader& rewards, Content& content) {
     content.answers.game["advertisings"] = Json::array();
     for (const Field& field : file["adverts"]["placements"].List()) {
         const Advert advert{field["key"].Integer(1), field["tickets"].Integer(0), field["views"].Integer(1),
-                            rewards.ReadOf(field)};
+                            rewards.ReadOf(field, true)};
+        if (advert.rewards.empty()) field.Fail("rewards nothing");
         content.answers.game["advertisings"].push_back({{"key", advert.key},
                                                         {"show_type", field["place"].Integer(0, 6)},
                                                         {"reward", advert.rewards},

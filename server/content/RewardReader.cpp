@@ -13,10 +13,10 @@ static Json MakeReward(RewardType type, int value, int count) {
     return {{"reward_type", int(type)}, {"value", value}, {"count", count}};
 }
 
-std::vector<Json> RewardReader::Read(const Field& field) {
+std::vector<Json> RewardReader::Read(const Field& field, bool isOfAdvert) {
     field.AllowOnly({"soft", "hard", "experience", "event_points", "multiply", "points", "chest", "item", "unarmed",
                      "count", "chance"});
-    const int count = field.Integer("count", 1);
+    const int count = field.Has("count") ? field["count"].Integer(1) : 1;
     std::vector<Json> rewards;
     if (field.Has("soft")) rewards.push_back(MakeReward(RewardType::Soft, field["soft"].Integer(1), 0));
     if (field.Has("hard")) rewards.push_back(MakeReward(RewardType::Hard, field["hard"].Integer(1), 0));
@@ -24,6 +24,7 @@ std::vector<Json> RewardReader::Read(const Field& field) {
         rewards.push_back(MakeReward(RewardType::Experience, field["experience"].Integer(1), 0));
     if (field.Has("event_points"))
         rewards.push_back(MakeReward(RewardType::EventPoints, field["event_points"].Integer(1), 0));
+    if (field.Has("multiply") && !isOfAdvert) field["multiply"].Fail("is for adverts alone");
     if (field.Has("multiply"))
         rewards.push_back(MakeReward(RewardType::RewardMultiply, field["multiply"].Integer(1, 500), 1));
     if (field.Has("points")) {
@@ -34,6 +35,7 @@ std::vector<Json> RewardReader::Read(const Field& field) {
     if (field.Has("item")) {
         Json reward = MakeReward(RewardType::Item, _items.ItemKey(field["item"]), count);
         reward["meta"] = BundleOf(_items.ItemKey(field["item"]));
+        reward["meta"]["count"] = count;
         if (field.Flag("unarmed", false)) reward["meta"].erase("slots");
         rewards.push_back(reward);
     }
@@ -41,13 +43,19 @@ std::vector<Json> RewardReader::Read(const Field& field) {
     return rewards;
 }
 
-std::vector<Json> RewardReader::ReadOf(const Field& owner) {
+Json RewardReader::ReadOne(const Field& field) {
+    const std::vector<Json> rewards = Read(field);
+    if (rewards.size() > 1) field.Fail("should reward one thing");
+    return rewards.front();
+}
+
+std::vector<Json> RewardReader::ReadOf(const Field& owner, bool isOfAdvert) {
     if (!owner.Has("reward")) return {};
     const Field field = owner["reward"];
-    if (field.Raw().is_object()) return Read(field);
+    if (field.Raw().is_object()) return Read(field, isOfAdvert);
     std::vector<Json> rewards;
     for (const Field& element : field.List()) {
-        for (Json& reward : Read(element)) rewards.push_back(std::move(reward));
+        for (Json& reward : Read(element, isOfAdvert)) rewards.push_back(std::move(reward));
     }
     return rewards;
 }
@@ -63,7 +71,7 @@ std::vector<Json> RewardReader::ReadChances(const Field& list) {
     std::vector<Json> chances;
     double sum = 0;
     for (const Field& element : list.List()) {
-        Json reward = Read(element).front();
+        Json reward = ReadOne(element);
         reward["probability"] = element["chance"].Number(0.01, 100);
         sum += reward["probability"].get<double>();
         for (const Json& other : chances) {

@@ -14,10 +14,12 @@ public:
     /// With the chests of shop.json, which rewards may name.
     RewardReader(const Field& chests, const ItemCatalogue& items, Content& content);
 
-    /// One object may name several currencies: {"soft": 100, "experience": 20}.
-    std::vector<Json> Read(const Field& field);
+    /// One object may name several currencies: {"soft": 100, "experience": 20}. Adverts alone can multiply: they follow
+    /// a battle.
+    std::vector<Json> Read(const Field& field, bool isOfAdvert = false);
+    Json ReadOne(const Field& field);
     /// The member `reward`, if there is one: one object or a list.
-    std::vector<Json> ReadOf(const Field& owner);
+    std::vector<Json> ReadOf(const Field& owner, bool isOfAdvert = false);
     /// The same where amounts are multiplied and added up: currencies and experience.
     std::vector<Json> ReadAmountsOf(const Field& owner);
     /// Things of which one is drawn; their chances are percents.

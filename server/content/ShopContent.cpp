@@ -9,7 +9,8 @@ namespace Corvane::Falvora::Server {
 static constexpr int ItemOffers = 10000, ChestOffers = 20000, PointOffers = 30000, SpecialProducts = 80000;
 
 static void AddOffer(Content& content, const char* list, const Offer& offer, int itemKey, double discount = 0) {
-    content.offers[offer.key] = offer;
+    if (!content.offers.emplace(offer.key, offer).second)
+        throw ContentError("shop.json: key " + std::to_string(offer.key) + ": is taken by another offer");
     content.answers.shop[list].push_back({{"key", offer.key},
                                           {"price", offer.price},
                                           {"item_key", itemKey},
@@ -38,6 +39,10 @@ static void LoadBank(const Field& file, RewardReader& rewards, Content& content)
     content.answers.payment = Json::array();
     content.answers.products = Json::array();
     const auto add = [&content](const Field& field, int key, int type, int value) {
+        for (const Json& other : content.answers.payment) {
+            if (other["key"] == key) field["key"].Fail("is taken by another product");
+            if (other["item_id"] == field["product"].Text()) field["product"].Fail("is there twice");
+        }
         content.answers.payment.push_back({{"key", key},
                                            {"view_status", 0},
                                            {"item_id", field["product"].Text()},
@@ -56,6 +61,7 @@ static void LoadBank(const Field& file, RewardReader& rewards, Content& content)
     for (const Field& field : file["special_offers"].List()) {
         constexpr int specialOffer = 2;
         const SpecialOffer offer{field["key"].Integer(1), field["level"].Integer(1), rewards.ReadOf(field)};
+        if (offer.rewards.empty()) field.Fail("sells nothing");
         add(field, SpecialProducts + offer.key, specialOffer, offer.key);
         content.specialOffers.push_back(offer);
     }

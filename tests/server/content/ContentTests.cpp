@@ -145,7 +145,31 @@ TEST(Content, ServerAndClientKnowTheSameTasks) {
     EXPECT_EQ(ofClient, std::set<std::string>(std::begin(QuestTask::Kinds), std::end(QuestTask::Kinds)));
 }
 
-TEST(Content, ComplaintsNameFileAndField) {
+/// The authored content with one change.
+class EditedContent : public FolderTest {
+protected:
+    Content LoadWith(const char* file, const std::string& from, const char* to) {
+        using enum std::filesystem::copy_options;
+        std::filesystem::copy(AuthoredContent, folder, recursive | overwrite_existing);
+        std::ifstream source(folder / file);
+        std::string text(std::istreambuf_iterator<char>(source), {});
+        const std::size_t place = text.find(from);
+        EXPECT_NE(place, std::string::npos) << from;
+        std::ofstream(folder / file) << text.replace(place, from.size(), to);
+        return Content::Load(folder);
+    }
+};
+
+TEST_F(EditedContent, PaysAsManyOfAnItemAsItSays) {
+    const Content content = LoadWith("shop.json", R"({ "item": "Tether" })", R"({ "item": "Tether", "count": 3 })");
+    Random random;
+    Turn turn({}, {}, content, random, 0);
+    for (const SpecialOffer& offer : content.specialOffers)
+        if (offer.rewards.front()["count"] == 3) Grant(turn, offer.rewards);
+    EXPECT_EQ(turn.player.items.size(), 3u);
+}
+
+TEST_F(EditedContent, ComplaintsNameFileAndField) {
     struct Mistake {
         const char *file, *from, *to, *complaint;
     };
@@ -170,6 +194,20 @@ TEST(Content, ComplaintsNameFileAndField) {
         {"battle.json", R"({ "name": "Death" },)", "", "battle.json: events: lack Death"},
         {"battle.json", R"({ "soft": 50,)", R"({ "chest": "StandartChest",)",
          "battle.json: events[1].reward: should be currencies and experience alone"},
+        {"battle.json", R"("BeginnerTdm", "level": 1)", R"("BeginnerTdm", "level": 2)",
+         "battle.json: modes: lack one for players of level 1"},
+        {"progress.json", R"({ "soft": 800 })", R"({ "soft": 800, "hard": 5 })",
+         "progress.json: daily[0]: should reward one thing"},
+        {"progress.json", R"({ "soft": 800 })", R"({ "multiply": 50 })",
+         "progress.json: daily[0].multiply: is for adverts alone"},
+        {"progress.json", R"("reward": [{ "hard": 4 }])", R"("reward": [])",
+         "progress.json: adverts.placements[1]: rewards nothing"},
+        {"shop.json", R"("reward": [{ "item": "Needle" }])", R"("rewards": [{ "item": "Needle" }])",
+         "shop.json: special_offers[1]: sells nothing"},
+        {"shop.json", R"("product": "gold_2")", R"("product": "gold_1")", "shop.json: bank[1].product: is there twice"},
+        {"shop.json", R"("key": 60002)", R"("key": 60001)", "shop.json: key 60001: is taken by another offer"},
+        {"shop.json", R"("sells": "Anvil")", R"("sells": "Kit 1")",
+         "shop.json: tutorial_offers: leave no kit for the first aircraft"},
         {"battle.json", R"("maps": [1,)", R"("maps": [99,)", "battle.json: modes[0].maps[0]: is no map"},
         {"game.json", R"("Cannon": "Hail 20")", R"("Cannon": "Spark")",
          "game.json: new_player.aircraft.slots.Cannon: doesn't fit this slot"},
@@ -177,22 +215,12 @@ TEST(Content, ComplaintsNameFileAndField) {
          "game.json: new_player.kits: should be the first kits on sale"},
     };
     for (const Mistake& mistake : mistakes) {
-        std::string folderName = (std::filesystem::temp_directory_path() / "content-XXXXXX").string();
-        const std::filesystem::path folder = mkdtemp(folderName.data());
-        std::filesystem::copy(AuthoredContent, folder, std::filesystem::copy_options::recursive);
-        std::ifstream source(folder / mistake.file);
-        std::string text(std::istreambuf_iterator<char>(source), {});
-        const std::size_t place = text.find(mistake.from);
-        ASSERT_NE(place, std::string::npos) << mistake.from;
-        std::ofstream(folder / mistake.file) << text.replace(place, std::strlen(mistake.from), mistake.to);
-
         try {
-            Content::Load(folder);
+            LoadWith(mistake.file, mistake.from, mistake.to);
             ADD_FAILURE() << "Nobody complained about " << mistake.to;
         } catch (const ContentError& error) {
             EXPECT_NE(std::string(error.what()).find(mistake.complaint), std::string::npos) << error.what();
         }
-        std::filesystem::remove_all(folder);
     }
 }
 
