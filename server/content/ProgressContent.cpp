@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <set>
 #include <sstream>
 
 #include "server/content/RewardReader.h"
@@ -45,8 +46,16 @@ static void LoadLevels(const Field& field, RewardReader& rewards, Content& conte
     }
 }
 
+/// Players' progress is kept by key.
+static void ExpectOwnKeys(const Field& list) {
+    std::set<int> keys;
+    for (const Field& entry : list.List())
+        if (!keys.insert(entry["key"].Integer(1)).second) entry["key"].Fail("is there twice");
+}
+
 static Quest ReadQuest(const Field& field, RewardReader& rewards) {
     Quest quest{field["key"].Integer(1), field["name"].Text(), field["days"].Integer(1), {}, {}};
+    ExpectOwnKeys(field["tasks"]);
     for (const Field& task : field["tasks"].List()) {
         if (std::ranges::find(QuestTask::Kinds, task["name"].Text()) == std::end(QuestTask::Kinds))
             task["name"].Fail("is no task");
@@ -59,6 +68,7 @@ static Quest ReadQuest(const Field& field, RewardReader& rewards) {
 
 void LoadProgress(const Field& file, RewardReader& rewards, Content& content) {
     file.AllowOnly({"levels", "daily", "session", "adverts", "quests", "event", "news"});
+    for (const Field& list : {file["adverts"]["placements"], file["quests"], file["news"]}) ExpectOwnKeys(list);
     LoadLevels(file["levels"], rewards, content);
 
     content.answers.daily = Json::array();

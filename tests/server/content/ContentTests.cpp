@@ -202,6 +202,8 @@ TEST_F(EditedContent, ComplaintsNameFileAndField) {
          "progress.json: daily[0].multiply: is for adverts alone"},
         {"progress.json", R"("reward": [{ "hard": 4 }])", R"("reward": [])",
          "progress.json: adverts.placements[1]: rewards nothing"},
+        {"progress.json", R"("key": 3, "title")", R"("key": 1, "title")", "progress.json: news[2].key: is there twice"},
+        {"progress.json", R"("key": 102)", R"("key": 101)", "progress.json: quests[0].tasks[1].key: is there twice"},
         {"shop.json", R"("reward": [{ "item": "Needle" }])", R"("rewards": [{ "item": "Needle" }])",
          "shop.json: special_offers[1]: sells nothing"},
         {"shop.json", R"("product": "gold_2")", R"("product": "gold_1")", "shop.json: bank[1].product: is there twice"},
