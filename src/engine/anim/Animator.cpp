@@ -271,7 +271,8 @@ void Animator::Describe(Type<Animator>& type) {
 void Animators::OnAdvance() {
     for (std::size_t i = 0; i < _active.size(); ++i) {  // what they call may add and end others
         if (Animator* animator = _active[i].Get()) {
-            animator->Advance(animator->inRealTime ? Time::UnscaledDelta() : Time::Delta());
+            const float realTime = std::min(Time::UnscaledDelta(), Time::LongestFrame);  // nobody watches a load
+            animator->Advance(animator->inRealTime ? realTime : Time::Delta());
         }
     }
     std::erase(_active, nullptr);

@@ -1,5 +1,7 @@
 #include "ui/framework/loading/ScreenFade.h"
 
+#include <algorithm>
+
 #include "engine/scene/Time.h"
 #include "engine/ui/Image.h"
 
@@ -40,7 +42,7 @@ void ScreenFade::Start(bool fadeIn, bool fadeOut, float speed, float alpha) {
 
 void ScreenFade::Step() {
     constexpr float NearlyThere = 0.01f;
-    float change = _fadeSpeed * Time::UnscaledDelta();
+    float change = _fadeSpeed * std::min(Time::UnscaledDelta(), Time::LongestFrame);
     if (_fadeIn) {
         _alpha = Clamp01(_alpha + change);
         if (_alpha >= 1 - NearlyThere) {

@@ -1,5 +1,6 @@
 #include "ui/framework/loading/ScreenFade.h"
 
+#include "engine/anim/Animator.h"
 #include "tests/TestGame.h"
 
 namespace Corvane::Falvora {
@@ -36,6 +37,23 @@ TEST_F(GameTest, TheScreenFadesByRealTime) {
     EXPECT_FALSE(fade.Object().IsActive());
     fade.FadeInInstant();
     EXPECT_EQ(alpha(), 1);
+}
+
+TEST_F(GameTest, WhatBeginsWithASceneIsSeenHoweverLongThatLoads) {
+    Open("Initial");
+    auto& fade = Get<ScreenFade>();
+    auto& card = world.Instantiate<Animator>(*GameAssets().Load<Template>("ui/popups/QuestCard"));
+    world.scenes->OnLoaded.Subscribe(&fade, [&](const std::string&) {
+        fade.FadeOut(2);
+        card.Play("ShowTaskComplete");
+        world.clock->seconds += 5;
+    });
+    world.scenes->Load("Loader", Scenes::Mode::Additive);
+    world.Frames(2);
+    EXPECT_TRUE(fade.Object().IsActive());
+    world.Frames(30);
+    EXPECT_FALSE(fade.Object().IsActive());
+    EXPECT_EQ(card.Get<CanvasGroup>()->Alpha(), 1);
 }
 
 }  // namespace
