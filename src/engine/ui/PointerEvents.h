@@ -42,7 +42,8 @@ public:
 class IPointerDrag {
 public:
     virtual ~IPointerDrag() = default;
-    virtual void OnTouched() {}  // a finger went down that may come to drag it, perhaps on a button in it
+    /// A finger went down on it, perhaps on a button in it. True if it was moving: then the finger presses nothing.
+    virtual bool Stop() { return false; }
     virtual void OnDragBegin(const PointerEvent& event) = 0;
     virtual void OnDrag(const PointerEvent& event) = 0;
     virtual void OnDragEnd(const PointerEvent& event) = 0;

@@ -30,6 +30,16 @@ SceneObject* FindMover(SceneObject* object) {
     return nullptr;
 }
 
+/// All that glides below a finger. Whether anything did.
+bool StopGliding(SceneObject* object) {
+    bool hasGlided = false;
+    for (; object; object = object->Parent()) {
+        for (const auto& component : object->Components())
+            if (auto* taker = dynamic_cast<IPointerDrag*>(component.get())) hasGlided |= taker->Stop();
+    }
+    return hasGlided;
+}
+
 /// A taker may destroy or add others, so the list is made first.
 template <class Taker, class... Args>
 void TellTakers(const Ref<SceneObject>& object, void (Taker::*method)(Args...), std::type_identity_t<Args>... args) {
@@ -116,12 +126,13 @@ void PointerSystem::Follow(const Touch& touch) {
 }
 
 void PointerSystem::Press(Finger& finger, SceneObject* hit) {
-    finger.pressed = FindTaker<IPointerPress>(hit);
-    finger.clicked = FindTaker<IPointerClick>(hit);
+    if (!StopGliding(hit)) {
+        finger.pressed = FindTaker<IPointerPress>(hit);
+        finger.clicked = FindTaker<IPointerClick>(hit);
+    }
     finger.dragged = FindMover<IPointerDrag>(hit);
     finger.under = FindTaker<IPointerLeave>(hit);
     if (_selected && (!hit || !hit->IsChildOf(*_selected))) Select(nullptr);
-    TellTakers(finger.dragged, &IPointerDrag::OnTouched);
     TellTakers(finger.pressed, &IPointerPress::OnPointerDown, finger.event);
 }
 

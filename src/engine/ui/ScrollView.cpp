@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/scene/Time.h"
 
@@ -10,6 +11,7 @@ namespace Kite {
 namespace {
 constexpr float KeptAfterASecond = 0.05f;  // of the speed
 constexpr float SlowestGliding = 8;        // units a second
+constexpr float SeenGliding = 60;          // what is slower seems to rest
 constexpr float WheelStep = 60;            // units
 constexpr float SpeedMemory = 0.05f;       // seconds over which the finger's speed is smoothed
 }  // namespace
@@ -24,7 +26,7 @@ void ScrollView::OnEnable() {
 
 void ScrollView::OnDisable() {
     if (auto* rect = Get<Rect>()) std::erase(rect->Parts().layouts, this);
-    _isDragged = false;
+    _finger.reset();
     _speed = Vector2(0);
 }
 
@@ -98,19 +100,20 @@ void ScrollView::ScrollTo(const Rect& rect) {
     }
 }
 
-void ScrollView::Stop() {
-    _speed = Vector2(0);
+bool ScrollView::Stop() {
+    return Length(std::exchange(_speed, Vector2(0))) > SeenGliding;
 }
 
-void ScrollView::OnDragBegin(const PointerEvent&) {
+void ScrollView::OnDragBegin(const PointerEvent& event) {
     if (!IsEnabled()) return;
-    _isDragged = true;
+    _finger = event.touchId;
     _speed = _moved = Vector2(0);
     _wanted = Vector2(-1);
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
-    if (!_isDragged || !_content) return;
+    if (!_finger) OnDragBegin(event);  // the one that led it has left
+    if (_finger != event.touchId || !_content) return;
     const Rect& view = *_content->ParentRect();
     auto now = view.ToLocal(event.position), before = view.ToLocal(event.position - event.movement);
     if (!now || !before) return;
@@ -122,8 +125,10 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     }
 }
 
-void ScrollView::OnDragEnd(const PointerEvent&) {
-    _isDragged = false;
+void ScrollView::OnDragEnd(const PointerEvent& event) {
+    if (_finger != event.touchId) return;
+    if (_moved != Vector2(0)) MeasureSpeed();
+    _finger.reset();
 }
 
 void ScrollView::OnPointerWheel(float notches) {
@@ -135,12 +140,17 @@ void ScrollView::OnPointerWheel(float notches) {
     SetOffset(axis, std::clamp(Offset(axis) + way, -Room(axis), 0.0f));
 }
 
+void ScrollView::MeasureSpeed() {
+    float delta = Time::UnscaledDelta();
+    if (delta > 0) _speed += (_moved / delta - _speed) * std::min(1.0f, delta / SpeedMemory);
+    _moved = Vector2(0);
+}
+
 void ScrollView::OnFrame() {
     if (!_content) return;
     float delta = Time::UnscaledDelta();
-    if (_isDragged) {  // a finger that rests has no speed either
-        if (delta > 0) _speed += (_moved / delta - _speed) * std::min(1.0f, delta / SpeedMemory);
-        _moved = Vector2(0);
+    if (_finger) {
+        MeasureSpeed();  // a finger that rests has none
     } else if (_speed != Vector2(0)) {
         for (int axis : {0, 1}) {
             float offset = Offset(axis) + _speed[axis] * delta;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/ui/Layout.h"
 #include "engine/ui/PointerEvents.h"
 
@@ -10,7 +12,7 @@ namespace Kite {
 /// frame in which the content was filled, or while all is still hidden.
 ///
 ///     <ScrollView content="List" vertical="true"/> <Mask/>
-class ScrollView : public Component, public ILayout, public IPointerPress, public IPointerDrag, public IPointerWheel {
+class ScrollView : public Component, public ILayout, public IPointerDrag, public IPointerWheel {
 public:
     static void Describe(Type<ScrollView>& type);
 
@@ -23,16 +25,13 @@ public:
     void SetVerticalPosition(float position) { SetPosition(1, position); }
     /// Moves just so far that all of the rectangle can be seen.
     void ScrollTo(const Rect& rect);
-    void Stop();
 
     Rect* Content() const { return _content.Get(); }
     void SetContent(Rect* content) { _content = content; }
     void SetDirections(bool horizontal, bool vertical);
 
     void Arrange(int axis) override;
-    void OnTouched() override { Stop(); }
-    void OnPointerDown(const PointerEvent&) override {}
-    void OnPointerUp(const PointerEvent&) override {}
+    bool Stop() override;
     void OnDragBegin(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnDragEnd(const PointerEvent& event) override;
@@ -49,14 +48,15 @@ private:
     void SetOffset(int axis, float offset);
     void SetPosition(int axis, float position);
     bool Scrolls(int axis) const { return axis == 0 ? _horizontal : _vertical; }
+    void MeasureSpeed();
     void Report();
 
     Ref<Rect> _content;
     bool _horizontal = false, _vertical = false;
-    bool _isDragged = false;
-    Vector2 _moved{0};    // by the finger, in this frame
-    Vector2 _speed{0};    // units a second, after the finger has let go
-    Vector2 _wanted{-1};  // set before the layout knew the content's size
+    std::optional<int> _finger;  // that drags it; the last one to land leads
+    Vector2 _moved{0};           // by the finger, in this frame
+    Vector2 _speed{0};           // units a second, after the finger has let go
+    Vector2 _wanted{-1};         // set before the layout knew the content's size
     Vector2 _reported{-1};
 };
 

@@ -225,6 +225,62 @@ TEST_F(ScrollViewTest, AFingerThatRestsBeforeItLetsGoLeavesItThere) {
     EXPECT_NEAR(content->Object().Position().x, -100, 0.1f);
 }
 
+TEST_F(ScrollViewTest, AFingerThatStopsItPressesNoCard) {
+    Fill(20);
+    world.Frame();
+    world.Down({150, 50});
+    world.Move({50, 50});
+    world.Up({50, 50});
+    world.Frame();
+    world.Down({50, 50});
+    const float stopped = content->Object().Position().x;
+    world.Frame();
+    EXPECT_EQ(content->Object().Position().x, stopped);
+    world.Up({50, 50});
+    EXPECT_EQ(clicks, 0);
+    world.Tap({50, 50});
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ScrollViewTest, ASwipeOfTwoFramesMovesItAndIsNoClick) {
+    Fill(5);
+    world.Frame();
+    world.Down({95, 50});
+    world.Up({15, 50});
+    EXPECT_EQ(clicks, 0);
+    EXPECT_LT(content->Object().Position().x, -81) << "it glides on";
+}
+
+TEST_F(ScrollViewTest, OneThatIsSwitchedOffLeavesFingersAndTheWheelToTheListAroundIt) {
+    Fill(5);
+    for (const auto& card : content->Object().Children()) card->Add<ScrollView>().SetEnabled(false);
+    world.Frame();
+    world.Down({150, 50});
+    world.Move({50, 50});
+    EXPECT_NEAR(content->Object().Position().x, -100, 0.1f);
+    world.input.TurnWheel(-1);
+    world.Frame();
+    EXPECT_LT(content->Object().Position().x, -101);
+}
+
+TEST_F(ScrollViewTest, AFingerGoesOnWithItWhenAnotherOneLeaves) {
+    Fill(5);
+    world.Frame();
+    world.Down({150, 50});
+    world.Move({130, 50});
+    world.input.FingerDown(2, {180, 50});
+    world.Frame();
+    world.input.FingerMove(2, {160, 50});
+    world.Frame();
+    EXPECT_NEAR(content->Object().Position().x, -40, 0.1f);
+    for (int i = 0; i < 30; ++i) world.Frame();
+    world.input.FingerUp(2, {160, 50});
+    world.Frame();
+    world.Move({100, 50});
+    world.Frame();
+    EXPECT_NEAR(content->Object().Position().x, -70, 0.1f);
+}
+
 TEST(TextField, ASuggestionGivesWayToTheFirstLetterUnlessThePlayerWorksOnIt) {
     struct Case {
         std::vector<Key> before;
