@@ -201,10 +201,11 @@ TEST(Canvas, WhileTheWindowGrowsNearLettersWillDo) {
     InterfaceWorld world;
     world.canvas->referenceSize = {800, 600};
     auto& letters = world.world.Create("Letters", &world.canvas->Object()).Add<Letters>();
-    for (float height = 600; height <= 750; ++height) {
+    for (float height = 630; height <= 750; ++height) {
         world.input.Resize(Vector2(800, 600) * (height / 600));
         world.Frame();
     }
+    EXPECT_FLOAT_EQ(letters.scales.front(), 1.05f) << "the first ones are sharp at once";
     EXPECT_LT(letters.scales.size(), 5u) << "each scale's letters are kept for good";
     world.world.Frames(15);
     EXPECT_FLOAT_EQ(letters.scales.back(), 1.25f);
