@@ -105,6 +105,18 @@ TEST_F(FlightEffectsTest, ModelsDissolveWithAllThatHangsOnThem) {
     EXPECT_LT(shown(renderer).x, 0.4f);
 }
 
+TEST_F(FlightEffectsTest, ModelsAppearInTheSameTimeAtAnyFrameRate) {
+    auto& renderer = model.Add<MeshRenderer>();
+    auto& dissolver = model.Add<Dissolver>();
+    for (int framesPerSecond : {20, 30, 60, 144}) {
+        dissolver.Hide();
+        dissolver.UpdateDissolve(true);
+        dissolver.Show();
+        world.Frames(framesPerSecond / 2, 1 / float(framesPerSecond));
+        EXPECT_NEAR(renderer.properties.Get("_Dissolve").x, 0.706f, 0.001f) << framesPerSecond;
+    }
+}
+
 TEST_F(FlightEffectsTest, SmokeOutlivesItsMissile) {
     AddKnownGameTypes();
     SceneObject& missile = world.Create("Missile");

@@ -275,6 +275,21 @@ TEST_F(PlayerCameraTest, ShakesAsLongAsItIsAskedTo) {
     EXPECT_LE(strongest(0.3f), 1.5f) << "there is a limit to it";
 }
 
+TEST_F(PlayerCameraTest, ShakesAboutAsMuchAtAnyFrameRate) {
+    const auto& shaker = *camera->Object().Parent()->Get<CameraShakeController>();
+    for (int framesPerSecond : {30, 60, 120}) {
+        const float seconds = 1 / float(framesPerSecond);
+        camera->ShakeController()->Shake(0.25f, 4, false);
+        float sum = 0;
+        for (int i = 0; i < 4 * framesPerSecond; i++) {
+            world.Frame(seconds);
+            sum += Length(shaker.ShakeVector) * seconds;
+        }
+        EXPECT_NEAR(sum / 4, 0.45f, 0.15f) << framesPerSecond;
+        world.Frames(framesPerSecond, seconds);
+    }
+}
+
 TEST_F(PlayerCameraTest, FeelsTheOwnMissileButNoChoiceOfLauncher) {
     StatusData& status = Status(*player);
     auto model = std::make_shared<WeaponStaticData>();

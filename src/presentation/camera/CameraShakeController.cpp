@@ -5,6 +5,7 @@
 #include "battle/weapons/WeaponController.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Time.h"
+#include "presentation/UsualFrames.h"
 #include "presentation/effects/SupersonicGloert.h"
 
 namespace Corvane::Falvora::Effects {
@@ -24,8 +25,8 @@ void CameraShakeController::OnUnitUpdated(Unit* unit, SupersonicGloert* superson
     _supersonicEffect = supersonicEffect;
 }
 
-void CameraShakeController::AddIntensity(float intensity) {
-    _noiseIntensity = std::clamp(_noiseIntensity + intensity, 0.0f, _currentNoiseMaximum);
+void CameraShakeController::AddIntensity(float inUsualFrame) {
+    _noiseIntensity = std::clamp(_noiseIntensity + inUsualFrame * UsualFrames(), 0.0f, _currentNoiseMaximum);
 }
 
 void CameraShakeController::UpdateShake() {

@@ -28,7 +28,7 @@ public:
     void OnValidate() override;
 
 private:
-    void AddIntensity(float intensity);
+    void AddIntensity(float inUsualFrame);
     Routine ShakeFor(float intensity, float seconds);
 
     Ref<StressReceiver> _stressReceiver;

@@ -6,6 +6,7 @@
 #include "core/settings/ControlSettings.h"
 #include "engine/graphics/Camera.h"
 #include "flight/PhysicalAircraft.h"
+#include "presentation/UsualFrames.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
 #include "presentation/effects/SupersonicGloert.h"
 #include "ui/framework/loading/ScreenFade.h"
@@ -13,9 +14,6 @@
 #include "units/inventory/UnitInventory.h"
 
 namespace Corvane::Falvora::Effects {
-
-/// What is tuned for one frame holds at this rate, and takes the same time at any other.
-static constexpr float UsualFrameRate = 60;
 
 void PlayerCamera::Describe(Type<PlayerCamera>& type) {
     using Self = PlayerCamera;
@@ -220,7 +218,7 @@ Quaternion PlayerCamera::CalculateStabilizationRotation(const SceneObject& aircr
 
     const float angle = std::fabs(turn);
     const float rate = Lerp(Slow, std::max(Slow, 3 * angle), 0.4f * (Time::SceneTime() - _lastInputTime));
-    const float step = rate * Clamp01(0.1f * angle) * Time::FixedStep * Time::Delta() * UsualFrameRate;
+    const float step = rate * Clamp01(0.1f * angle) * Time::FixedStep * UsualFrames();
     return FromAxisDegrees(currentForward, MoveTowards(0, turn, step));
 }
 
@@ -228,7 +226,7 @@ void PlayerCamera::UpdateLookaround() {
     constexpr float SharePerFrame = 0.05f;
     const Vector2 view = _unit->AircraftData()->FlightInput()->View;
     const Quaternion wanted = FromEulerDegrees(-90 * view.y, 180 * view.x, 0);
-    const float share = 1 - std::pow(1 - SharePerFrame, Time::UnscaledDelta() * UsualFrameRate);
+    const float share = ShareInFrame(SharePerFrame, Time::UnscaledDelta());
     Object().SetLocalRotation(Slerp(Object().LocalRotation(), wanted, share));
 }
 

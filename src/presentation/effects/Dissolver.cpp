@@ -1,6 +1,7 @@
 #include "presentation/effects/Dissolver.h"
 
 #include "engine/graphics/MeshRenderer.h"
+#include "presentation/UsualFrames.h"
 #include "units/Unit.h"
 
 namespace Corvane::Falvora::Effects {
@@ -44,9 +45,8 @@ void Dissolver::UpdateDissolve(bool instant) {
 }
 
 void Dissolver::OnFrame() {
-    constexpr float Almost = 0.4f, UsualFrameRate = 60;
-    const float share = 1 - std::pow(1 - DISSOLVE_EFFECT_SPEED, Time::Delta() * UsualFrameRate);
-    _dissolveValue = Lerp(_dissolveValue, Target(), share);
+    constexpr float Almost = 0.4f;
+    _dissolveValue = Lerp(_dissolveValue, Target(), ShareInFrame(DISSOLVE_EFFECT_SPEED));
     UpdateDissolve(false);
     if (std::fabs(_dissolveValue - Target()) < Almost) _dissolve ? OnHidden() : OnShown();
 }

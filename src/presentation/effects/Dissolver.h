@@ -11,7 +11,7 @@ namespace Corvane::Falvora::Effects {
 class Dissolver : public UnitController {
 public:
     using Base = UnitController;
-    static constexpr float DISSOLVE_EFFECT_SPEED = 0.04f;  // of the way that is left, in a frame
+    static constexpr float DISSOLVE_EFFECT_SPEED = 0.04f;  // of the way that is left, in a usual frame
 
     void Show() { SetHidden(false); }
     void Hide() { SetHidden(true); }

@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/ui/UserInterface.h"
+#include "presentation/UsualFrames.h"
 #include "ui/framework/UiStateManager.h"
 
 namespace Corvane::Falvora::Effects {
@@ -15,7 +16,6 @@ namespace {
 constexpr float MouseGain = 0.2f;
 constexpr float PanPerDistance = -0.1f;
 constexpr float TargetSmoothTime = 0.3f;  // seconds
-constexpr float UsualFrameRate = 60;      // for which the velocities are authored
 
 int PresetOf(UiPanel panel) {
     using enum UiPanel;
@@ -122,9 +122,10 @@ Routine SmoothOrbitCam::Translate(Vector2 angles, float goalDistance, bool check
     checkTargetCollider = false;
     for (float t = 0;;) {
         t += TranslateSpeed * Time::Delta();
-        rotationXAxis = LerpDegrees(rotationXAxis, angles.x, t);
-        rotationYAxis = LerpDegrees(rotationYAxis, angles.y, t);
-        distance = Lerp(distance, goalDistance, t);
+        const float share = ShareInFrame(t);
+        rotationXAxis = LerpDegrees(rotationXAxis, angles.x, share);
+        rotationYAxis = LerpDegrees(rotationYAxis, angles.y, share);
+        distance = Lerp(distance, goalDistance, share);
         bool isNear = std::abs(DeltaDegrees(rotationXAxis, angles.x)) <= NearAngle &&
                       std::abs(DeltaDegrees(rotationYAxis, angles.y)) <= NearAngle &&
                       std::abs(distance - goalDistance) <= NearDistance;
@@ -220,9 +221,8 @@ void SmoothOrbitCam::ReadPan(const Input& input) {
 }
 
 void SmoothOrbitCam::Turn() {
-    const float frames = Time::Delta() * UsualFrameRate;  // that would have passed
-    rotationYAxis = Limited(rotationYAxis + velocityX * frames, xMinLimit, xMaxLimit);
-    rotationXAxis = Limited(rotationXAxis - velocityY * frames, yMinLimit, yMaxLimit);
+    rotationYAxis = Limited(rotationYAxis + velocityX * UsualFrames(), xMinLimit, xMaxLimit);
+    rotationXAxis = Limited(rotationXAxis - velocityY * UsualFrames(), yMinLimit, yMaxLimit);
     targetYawSmooth = SmoothDampDegrees(targetYawSmooth, ToEulerDegrees(target->Rotation()).y, targetYawSmoothRef,
                                         TargetSmoothTime, Time::Delta());
     if (useable && EnableOrbiting) rotation = FromEulerDegrees(rotationXAxis, rotationYAxis + targetYawSmooth, 0);

@@ -19,7 +19,7 @@ inline namespace Effects {
 class SmoothOrbitCam : public Component {
 public:
     enum class InputType { AUTOMATIC = 0, MOUSE = 1, TOUCH = 2 };
-    static constexpr float DROP_TRANSITION_ON_INPUT_VALUE = 0.15f;  // degrees a frame
+    static constexpr float DROP_TRANSITION_ON_INPUT_VALUE = 0.15f;  // degrees in a usual frame
 
     static void Describe(Type<SmoothOrbitCam>& type);
     void Init(UiStateManager& stateManager);
@@ -95,7 +95,7 @@ private:
 
     bool useTouch = true, uiBlocking = false, blockActions = false;
     float rotationXAxis = 0, rotationYAxis = 0;  // pitch and yaw
-    float velocityX = 0, velocityY = 0;          // of yaw and pitch, in a frame
+    float velocityX = 0, velocityY = 0;          // of yaw and pitch, in a usual frame
     Quaternion rotation = NoRotation;
     float lerpDistance = 0, storedLimit = 0;
     Vector2 velocityPan{0};  // isn't damped: it holds the camera aside
