@@ -29,14 +29,6 @@ private:
     std::chrono::steady_clock::time_point _next = std::chrono::steady_clock::now();
 };
 
-/// Where the screen waits itself, a little more than it takes: with two beats pictures would stand unevenly long.
-int PicturesPerSecond(const GameWorld& game) {
-    const Application& application = game.world.application;
-    const int target = application.targetFrameRate, refreshes = game.window ? game.window->RefreshRate() : 0;
-    if (application.verticalSyncCount == 0 || refreshes == 0) return target;
-    return refreshes * 11 / 10 / std::max(1, refreshes / target) + 1;
-}
-
 }  // namespace
 
 #if __has_feature(address_sanitizer)
@@ -93,7 +85,7 @@ int main(int count, char** arguments) {
         game.Frame();
         if (journey) journey->AfterFrame();
         game.graphics.ShowPicture();
-        if (!clock->isFast) pace.Wait(PicturesPerSecond(game));
+        if (!clock->isFast) pace.Wait(game.graphics.Pace().mostASecond);
     }
     if (!journey) return 0;
     bool hasThrown = std::ranges::any_of(log->Lines(), &LogLine::isException);

@@ -54,6 +54,12 @@ std::unique_ptr<Texture> Graphics::ReadPicture() const {
     return _window ? _window->ReadPicture() : nullptr;
 }
 
+PicturePace Graphics::Pace() const {
+    const Application& application = World::Current().application;
+    return PicturePace::On(_window ? _window->RefreshRate() : 0, application.targetFrameRate,
+                           application.verticalSyncCount);
+}
+
 void Graphics::ShowPicture() {
     if (std::exchange(_hasNewPicture, false)) _window->Swap();
 }
@@ -88,10 +94,9 @@ void Graphics::OnDraw() {
     KeepSmokeAboveGround();
     if (canvases) _frame.canvases = *canvases;
     if (!_renderer || !isDrawing || !_window->IsVisible()) return;
-    const Application& application = World::Current().application;
-    int wanted = application.verticalSyncCount * std::max(1, _window->RefreshRate() / application.targetFrameRate);
+    int wanted = Pace().refreshes;
     if (std::exchange(_verticalSync, wanted) != wanted && !_window->IsOffscreen()) _window->SetVerticalSync(wanted);
-    _window->KeepScreenOn(application.keepsScreenOn);
+    _window->KeepScreenOn(World::Current().application.keepsScreenOn);
     _renderer->Draw(_frame);
     _hasNewPicture = true;
 }

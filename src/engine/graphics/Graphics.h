@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/graphics/Frame.h"
+#include "engine/graphics/PicturePace.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/World.h"
 
@@ -64,6 +65,8 @@ public:
     std::unique_ptr<Texture> ReadPicture() const;
     /// Brings it to the screen. Where nothing new was drawn, the last picture stays.
     void ShowPicture();
+    /// On the screen on which the window lies now.
+    PicturePace Pace() const;
 
     void OnDraw() override;
 
