@@ -262,6 +262,8 @@ void Rooms::Load(int player, int claimedPlayer) {
     if (battle->master == 0) Appoint(*battle, player);
     battle->Find(player)->isLoaded = true;
 
+    // The end is told by the calendar. His clock or this one may have been set since he signed in.
+    _channel.Tell(player, ActionOf("ServerTime", {{"time", _clock.UnixSeconds()}}));
     _channel.Tell(player, RoomEventOf(RoomEventId::RoomData, battle->RoomData(_clock)));
     _channel.Tell(player, ActionOf("MasterClientUpdate", {{"user_id", battle->master}}));
     _channel.Tell(player, RoomEventOf(RoomEventId::Start));

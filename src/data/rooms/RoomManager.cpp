@@ -1,6 +1,7 @@
 #include "data/rooms/RoomManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/ITutorialTriggers.h"
 #include "core/SceneLoader.h"
@@ -204,7 +205,9 @@ void RoomManager::FinishOffline() {
 
 void RoomManager::SetRemainingTime(int newRemainingTime) {
     if (IsOnline()) return Log::Error("Cant modify this value in online battle!");
-    if (_roomData) _roomData->SetFinishTimestamp(ServerUtcTime::Seconds() + newRemainingTime);
+    if (!_roomData) return;
+    _roomData->SetFinishTimestamp(ServerUtcTime::Seconds() + newRemainingTime);
+    FollowFinishTimestamp();
 }
 
 // ---- the room ----
@@ -279,6 +282,7 @@ void RoomManager::QuitRoom() {
 void RoomManager::OnRoomEvent(const std::shared_ptr<RoomEventData>& data) {
     auto previous = _roomData;
     _roomData = data;
+    FollowFinishTimestamp();
     for (auto& user : data->Users) RegisterUser(user);
     if (!previous) {
         OnRoomReady();
@@ -286,6 +290,13 @@ void RoomManager::OnRoomEvent(const std::shared_ptr<RoomEventData>& data) {
         return;
     }
     if (data->State == RoomState::Running) OnRoomStarted();
+}
+
+/// The end is told by the calendar, but comes evenly, though the machine's clock is set meanwhile or the machine
+/// sleeps.
+void RoomManager::FollowFinishTimestamp() {
+    const double left = double(_roomData->FinishTimestamp) - double(ServerUtcTime::Seconds());
+    _finishTime = Time::UnscaledNow() + float(left);
 }
 
 void RoomManager::OnRoomStarted() {
@@ -433,9 +444,8 @@ int RoomManager::RemainingSeconds() const {
         case RoomState::Wait:
             return _roomData->MaxRoundTime;
         case RoomState::Running: {
-            int64_t now = ServerUtcTime::Seconds();
-            int64_t finish = std::min(_roomData->FinishTimestamp, now + _roomData->MaxRoundTime);
-            return finish > now ? int(finish - now) : 0;
+            const double left = std::ceil(_finishTime - Time::UnscaledNow());
+            return int(std::max(std::min(left, double(_roomData->MaxRoundTime)), 0.0));
         }
         case RoomState::Reset:
         case RoomState::Unknown:

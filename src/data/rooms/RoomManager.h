@@ -150,6 +150,7 @@ private:
     void SetRoomConnectionData(const std::shared_ptr<RoomJoinedData>& data);
     void EnterRoom(const std::shared_ptr<RoomJoinedData>& data);
     void OnRoomEvent(const std::shared_ptr<RoomEventData>& data);
+    void FollowFinishTimestamp();
     void OnRoomStarted();
     void ReportStart();
     ProfileRef RegisterUser(const std::shared_ptr<RoomUserData>& userData);
@@ -172,6 +173,7 @@ private:
     VessikRoomType _requestedGameMode = VessikRoomType::All;  // of the last random search
     bool _isInRoom = false;
     bool _preventDoubleStart = false;  // the battle's start has been handled
+    float _finishTime = 0;             // of the battle, by Time::UnscaledNow
     int _overridePlayerTeam = 0;       // in offline battles
     int _masterClient = UNDEFINED_MASTER_CLIENT;
 
