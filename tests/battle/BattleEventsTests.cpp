@@ -116,6 +116,11 @@ TEST_F(BattleEventsTest, CircumstancesEarnBadges) {
     EXPECT_EQ(this->Kill(Of(Player), 501, Missile), "NecroKill 501, Revenge 501") << "his missile outlives his wreck";
     Enter(501);
     EXPECT_EQ(this->Kill(Enter(Player), 501, Missile), "") << "revenge is taken once";
+
+    this->Kill(Enter(505), 506, Missile);
+    Enter(505);
+    ListBots({501, 502, 503, 506});
+    EXPECT_EQ(this->Kill(Enter(506), 505, Missile), "Revenge 505") << "till now another client flew both";
 }
 
 TEST_F(BattleEventsTest, FirstBloodComesOnceAndSurvivalAtTheEnd) {

@@ -97,10 +97,11 @@ void BattleEventsCenter::OnUnitDie(Unit& victim) {
 void BattleEventsCenter::ProcessDeath(const Death& death) {
     if (!death.IsSelfKill() && death.killer) ++_killsCount[death.killer];
     UpdateStreaks(death);
+    const bool isRevenge = UpdateRevengeTable(death);
     if (IsFlownHere(death.victim)) {
         SendBasicKillEvents(death);
         SendConditionalKillEvents(death);
-        UpdateRevengeTable(death);
+        if (isRevenge) Send(BattleEvent::Revenge, death.victimId, death.killerId);
         SendWeaponKillEvent(death);
     }
     CheckFirstBlood(death);
@@ -208,6 +209,13 @@ void BattleEventsCenter::ContinueSelfStreak(int& streak, BattleEvent first) {
     if (const auto event = StreakEvent(++streak, first, 1, 5)) Send(*event, _profile->Id());
 }
 
+/// Of all, since whoever flies the killer reports it when his turn comes, and in between the master may change.
+bool BattleEventsCenter::UpdateRevengeTable(const Death& death) {
+    if (death.IsSelfKill()) return false;
+    _revengeTable.insert({death.killerId, death.victimId});
+    return _revengeTable.erase({death.victimId, death.killerId}) > 0;
+}
+
 // ---- what the victim's client reports ----
 
 void BattleEventsCenter::SendBasicKillEvents(const Death& death) {
@@ -244,13 +252,6 @@ void BattleEventsCenter::SendConditionalKillEvents(const Death& death) {
     auto* aircraft = dynamic_cast<AircraftUnitData*>(death.killer.get());
     if (aircraft && aircraft->Flight()->SpeedModulo >= HighSpeed * aircraft->PhysicalData().MaxSpeed)
         send(BattleEvent::FastKiller);
-}
-
-void BattleEventsCenter::UpdateRevengeTable(const Death& death) {
-    if (!death.IsSelfKill() && _revengeTable.erase({death.victimId, death.killerId}) > 0)
-        Send(BattleEvent::Revenge, death.victimId, death.killerId);
-    if (death.killerId == _profile->Id() || _botsManager->BotHasUnits(death.killerId))
-        _revengeTable.insert({death.killerId, death.victimId});
 }
 
 void BattleEventsCenter::SendWeaponKillEvent(const Death& death) {

@@ -94,9 +94,10 @@ private:
 
     void UpdateStreaks(const Death& death);
     void ContinueSelfStreak(int& streak, BattleEvent first);
+    /// True if the victim had shot down his killer before.
+    bool UpdateRevengeTable(const Death& death);
     void SendBasicKillEvents(const Death& death);
     void SendConditionalKillEvents(const Death& death);
-    void UpdateRevengeTable(const Death& death);
     void SendWeaponKillEvent(const Death& death);
     void CheckFirstBlood(const Death& death);
     void SendStructureKillEvents(const Death& death);
