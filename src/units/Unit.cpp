@@ -58,7 +58,6 @@ void Unit::ShowAsPlayersOrEnemys() {
 // ---- controllers ----
 
 void Unit::Attach(UnitController& controller) {
-    _controllers.push_back(&controller);
     controller.EnterParts(_parts);
     controller.OnAttachedToUnit(*this);
 }
@@ -72,7 +71,9 @@ void Unit::RemoveControllers() {
         Object().DestroyComponent(*last);
     }
     _initialized = false;
-    _parts = {};
+    const UnitParts former = std::exchange(_parts, {});
+    _parts.Target = former.Target;
+    _parts.Radar = former.Radar;
 }
 
 // ---- what it is ----

@@ -79,17 +79,27 @@ public:
     template <std::derived_from<UnitController> T>
     T& AddController() {
         T& controller = Object().Add<T>();
+        _controllers.push_back(&controller);
         Attach(controller);
         return controller;
     }
-    /// The first that is one, or none.
+    /// One by which others know the unit: it stays in whichever hand the unit goes on, and who has it keeps it.
+    template <std::derived_from<UnitController> T>
+    T& KeepController() {
+        if (T* kept = Object().Get<T>()) return *kept;
+        T& controller = Object().Add<T>();
+        Attach(controller);
+        return controller;
+    }
+    /// The first that `AddController` has given it, or none.
     template <class T>
     T* FindController() const {
         for (auto& controller : _controllers)
             if (T* found = dynamic_cast<T*>(controller.Get())) return found;
         return nullptr;
     }
-    /// All of them, last to first. With others and a further `Init` the unit goes on in another hand.
+    /// All that `AddController` has given it, last to first. With others and a further `Init` it goes on in another
+    /// hand.
     void RemoveControllers();
     const UnitParts& Parts() const { return _parts; }
 

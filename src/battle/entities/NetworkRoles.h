@@ -20,7 +20,7 @@ UnitEntity& AddUnitEntity(Unit& unit, TaurelEntityType type, bool isSender);
 void DropProjectiles(const SceneObject& unit);
 
 /// The unit goes on in another hand when the master changes: here, where its state is written from now on, or
-/// elsewhere. It stays where it is and as it is, and all who listen to it go on hearing it.
+/// elsewhere. It stays where it is and as it is, and all who listen to it or aim at it go on doing so.
 void ChangeControl(Unit& unit, UnitControlType controlType, bool isHere);
 
 }  // namespace Battle

@@ -68,8 +68,8 @@ void ControlledUnitInitializer::InitUnit(Unit& unit, bool isBot) {
     unit.AddController<AircraftInventory>();
     unit.AddController<PhysicsController>();
     isBot ? InitBotControls(unit) : InitHumanControls(unit);
-    unit.AddController<Target>().SetType(TargetType::Aircraft);
-    unit.AddController<Radar>();
+    unit.KeepController<Target>().SetType(TargetType::Aircraft);
+    unit.KeepController<Radar>();
     unit.AddController<TargetController>();
     unit.AddController<AeroplaneCollisionController>();
     unit.AddController<HealthController>();
@@ -89,8 +89,8 @@ void ControlledUnitInitializer::InitUnit(Unit& unit, bool isBot) {
 void AircraftNetworkInitializer::InitUnit(Unit& unit) {
     unit.Data()->Status().IsUnderControl = false;
     SetAircraftParts(unit, PartState::Off, PartState::Off);
-    unit.AddController<Target>().SetType(TargetType::Aircraft);
-    unit.AddController<Radar>();
+    unit.KeepController<Target>().SetType(TargetType::Aircraft);
+    unit.KeepController<Radar>();
     unit.AddController<AircraftInventory>();
     unit.AddController<AeroplaneChassisController>();
     unit.AddController<DestructionController>();

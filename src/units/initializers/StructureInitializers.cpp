@@ -39,7 +39,7 @@ static void AddMothershipGunner(Unit& unit, WeaponType weapon) {
 }
 
 void StructureBotInitializer::InitUnit(Unit& unit) {
-    unit.AddController<Target>().SetType(TargetType::Structure);
+    unit.KeepController<Target>().SetType(TargetType::Structure);
     unit.AddController<HealthController>();
     unit.AddController<DestructionController>();
     unit.AddController<AircraftRemoteFlightController>();
@@ -50,7 +50,7 @@ void StructureBotInitializer::InitUnit(Unit& unit) {
 }
 
 void StructureRemoteInitializer::InitUnit(Unit& unit) {
-    unit.AddController<Target>().SetType(TargetType::Structure);
+    unit.KeepController<Target>().SetType(TargetType::Structure);
     unit.AddController<DestructionController>();
     unit.AddController<AircraftRemoteFlightController>();
     unit.AddController<DangerMonitor>();

@@ -33,7 +33,7 @@ void UnitInitializer::InitUnit(Unit& unit, UnitControlType controlType) {
 }
 
 void StaticUnitInitializer::InitUnit(Unit& unit) {
-    unit.AddController<Target>().SetType(TargetType::Static);
+    unit.KeepController<Target>().SetType(TargetType::Static);
     unit.AddController<TargetController>();
 }
 

@@ -6,8 +6,8 @@ namespace Corvane::Falvora::Units {
 inline namespace Initializers {
 
 // They give a unit its controllers, once its model is there and before `Unit::Init`. A unit that goes on in another
-// hand gets them anew, after `Unit::RemoveControllers`. The order counts: it is that of all that the controllers are
-// told.
+// hand gets them anew, after `Unit::RemoveControllers`, but for those that it keeps. The order counts: it is that of
+// all that the controllers are told.
 
 namespace UnitInitializer {
 /// Those of the control type; throws ArgumentOutOfRangeError for a type that units don't have.

@@ -13,7 +13,8 @@ void MothershipController::OnUnitInitialized(Units::Unit& unit) {
     IMothershipEventsManager& events = *unit.MothershipEventsManager();
     events.OnMothershipWeakened.Subscribe(this, &MothershipController::OnMothershipWeakened);
     events.OnStructureSpawned.Subscribe(this, &MothershipController::OnStructureSpawned);
-    if (unit.MothershipData()->State == MothershipState::Weak) OnMothershipWeakened(unit);
+    if (unit.MothershipData()->State == MothershipState::Weak) return OnMothershipWeakened(unit);
+    if (Target* target = unit.Parts().Target.Get()) Object().DestroyComponent(*target);  // shielded in another hand
 }
 
 void MothershipController::OnMothershipWeakened(Units::Unit&) {
@@ -23,7 +24,7 @@ void MothershipController::OnMothershipWeakened(Units::Unit&) {
     if (mothership.Data()->Status().controlType != UnitControlType::MothershipRemote)
         _weaknesses.push_back(&mothership.AddController<HealthController>());
     _weaknesses.push_back(&mothership.AddController<DestructionController>());
-    auto& target = mothership.AddController<Target>();
+    auto& target = mothership.KeepController<Target>();
     target.SetType(TargetType::Static);
     _weaknesses.push_back(&target);
 }

@@ -1,3 +1,4 @@
+#include "battle/entities/NetworkRoles.h"
 #include "battle/projectiles/RocketBehaviour.h"
 #include "engine/anim/Animator.h"
 #include "tests/battle/CombatTest.h"
@@ -75,6 +76,36 @@ TEST_F(Targeting, ATargetThatDiesWhileItIsLockedLeavesEveryList) {
     EXPECT_TRUE(chasing->RocketBehaviour()->FuelDepleted());
     Seconds(1);
     EXPECT_FALSE(chasing) << "three seconds after its engine has burnt out";
+}
+
+TEST_F(Targeting, AUnitThatGoesOnInAnotherHandIsAimedAtAndChasedAsBefore) {
+    Arm();
+    Unit& victim = Place(501, 0, 2900);
+    Seconds(1.1f);
+    const auto info = Seen(victim);
+    const Ref<Projectile> chasing = Launch();
+    struct Change : Tracked, IUpdatable {  // comes with the news from the server, at the end of a frame
+        explicit Change(Unit& changed) : unit(changed) {}
+        void Update(float) override {
+            const bool isHere = !unit.Data()->Status().IsUnderControl;
+            ChangeControl(unit, isHere ? UnitControlType::AircraftBot : UnitControlType::AircraftRemote, isHere);
+            DismissPilot(unit);
+            Hold(unit);
+        }
+        Unit& unit;
+    } change(victim);
+    for (int i = 0; i < 2; ++i) {
+        updater.StartUpdate(&change);
+        world.Frame();
+        updater.StopUpdate(&change);
+        world.Frame();
+        EXPECT_TRUE(info->IsLockedSecondary());
+        EXPECT_EQ(Seen(victim), info);
+        EXPECT_TRUE(chasing->Target() && chasing->Target()->Unit() == &victim);
+    }
+    Seconds(6);
+    EXPECT_EQ(Lost(victim), 100);
+    EXPECT_TRUE(victim.Data()->Battle().RegistratedMissiles().empty()) << "he would flee for the rest of his life";
 }
 
 TEST_F(Targeting, AirDefenceSeesWhatItsMountReaches) {

@@ -92,13 +92,9 @@ void RadarPanel::AddTarget(Target& target) {
             unit && target.IsAllyTo(*Player()) ? preset.AllyColor : preset.DangerColor);
 }
 
-/// A mothership keeps its mark when its guns shield it again. Who goes on in other hands is a new target already.
+/// A mothership keeps its mark when its guns shield it again.
 void RadarPanel::RemoveTarget(Target& target) {
-    const Unit* unit = target.Unit();
-    if (unit && unit->MothershipData()) return;
-    RemoveMark(target.Object());
-    Target* next = unit ? unit->Parts().Target.Get() : nullptr;
-    if (next && next != &target) AddTarget(*next);
+    if (!target.Unit() || !target.Unit()->MothershipData()) RemoveMark(target.Object());
 }
 
 void RadarPanel::AddRecoveryZone(AreaOfEffect& area) {
