@@ -1,3 +1,4 @@
+#include "battle/entities/NetworkRoles.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "presentation/destruction/DestructionPoint.h"
 #include "tests/battle/CombatTest.h"
@@ -32,11 +33,15 @@ TEST_F(Destruction, ThePlayersAircraftBurnsFromItsLastPointOnAndSparksAtHits) {
 
 TEST_F(Destruction, OthersSmokeAlsoWhenTheirHealthComesFromElsewhere) {
     Unit& remote = Place(501, 0, 100, UnitControlType::AircraftRemote);
-    for (auto [health, smokes] : {std::pair{0.8f, false}, {0.79f, true}, {1, false}}) {
+    for (auto [health, smokes] : {std::pair{0.8f, false}, {0.79f, true}, {1, false}, {0.5f, true}}) {
         Status(remote).SetCurrentHealth(health * Status(remote).MaxHealth());
         world.Frame();
         EXPECT_EQ(remote.Object().FindChild("Fire")->IsActive(), smokes) << health;
     }
+    const Ref<SceneObject> smoke = remote.Object().FindChild("Fire");
+    ChangeControl(remote, UnitControlType::AircraftBot, true);
+    world.Frame();
+    EXPECT_TRUE(smoke && smoke->IsActive()) << "it hangs in the air, whoever flies him";
 }
 
 TEST_F(Destruction, TheDeadExplodeWhereTheyAreSeenAndTheirPiecesFlyOnForFifteenSeconds) {

@@ -51,14 +51,14 @@ static void InitBotControls(Unit& unit) {
     unit.AddController<BotFlightAssistant>();
     unit.AddController<RayCaster>().castForward = true;
     FlightInputOf(unit).AutopilotOn = true;
-    unit.AddController<AeroplaneAudio>();
+    unit.KeepController<AeroplaneAudio>();
 }
 
 static void InitHumanControls(Unit& unit) {
     unit.AddController<HumanAircraftInputController>();
     FlightInputOf(unit).AutopilotOn = ControlSettings::GetSettingValue(ControlSettingType::ControlType) == 0;
     unit.AddController<BattleBorderController>();
-    unit.AddController<AeroplaneAudio>();
+    unit.KeepController<AeroplaneAudio>();
     unit.AddController<AeroplaneComputer>();
 }
 
@@ -77,7 +77,7 @@ void ControlledUnitInitializer::InitUnit(Unit& unit, bool isBot) {
     unit.AddController<ConsumablesController>();
     unit.AddController<AircraftCosmeticsController>();
     unit.AddController<AeroplaneChassisController>().SetChassingState(PartState::Off);
-    unit.AddController<DestructionController>();
+    unit.KeepController<DestructionController>();
     unit.AddController<AircraftEnginesController>();
     unit.AddController<RocketTrapsController>();
     unit.AddController<WeaponCompartments>();
@@ -93,12 +93,12 @@ void AircraftNetworkInitializer::InitUnit(Unit& unit) {
     unit.KeepController<Radar>();
     unit.AddController<AircraftInventory>();
     unit.AddController<AeroplaneChassisController>();
-    unit.AddController<DestructionController>();
+    unit.KeepController<DestructionController>();
     unit.AddController<AircraftEnginesController>();
     unit.AddController<PhysicsController>();
     unit.AddController<AircraftCosmeticsController>();
     unit.AddController<AircraftRemoteFlightController>();
-    unit.AddController<AeroplaneAudio>();
+    unit.KeepController<AeroplaneAudio>();
     unit.AddController<RocketTrapsController>().SetRemote(true);
     unit.AddController<DangerMonitor>();
     FlightInputOf(unit).AutopilotOn = false;

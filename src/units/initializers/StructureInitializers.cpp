@@ -41,7 +41,7 @@ static void AddMothershipGunner(Unit& unit, WeaponType weapon) {
 void StructureBotInitializer::InitUnit(Unit& unit) {
     unit.KeepController<Target>().SetType(TargetType::Structure);
     unit.AddController<HealthController>();
-    unit.AddController<DestructionController>();
+    unit.KeepController<DestructionController>();
     unit.AddController<AircraftRemoteFlightController>();
     unit.AddController<DangerMonitor>();
     AddBuiltInWeapon(unit);
@@ -51,7 +51,7 @@ void StructureBotInitializer::InitUnit(Unit& unit) {
 
 void StructureRemoteInitializer::InitUnit(Unit& unit) {
     unit.KeepController<Target>().SetType(TargetType::Structure);
-    unit.AddController<DestructionController>();
+    unit.KeepController<DestructionController>();
     unit.AddController<AircraftRemoteFlightController>();
     unit.AddController<DangerMonitor>();
     AddBuiltInWeapon(unit);

@@ -1,3 +1,4 @@
+#include "battle/entities/NetworkRoles.h"
 #include "engine/anim/Animator.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/MeshRenderer.h"
@@ -38,6 +39,9 @@ TEST_F(AircraftLooks, EngineAfterburnerAndWindAreHeardUntilTheBattleIsOver) {
     Seconds(5);
     EXPECT_NEAR(engine.volume, 1, 0.01f);
     EXPECT_GT(engine.pitch, idlePitch + 1);
+    ChangeControl(bot, UnitControlType::AircraftRemote, false);
+    world.Frame();
+    EXPECT_GT(engine.volume, 0.95f) << "in another hand, too";
 
     rooms.FinishOffline();
     Seconds(3.8f);
