@@ -20,9 +20,7 @@ void AircraftReceiverEntity::UpdateState(Taurel::MessageBuffer& message, float s
     const int primaryTarget = message.ReadInt(), secondaryTarget = message.ReadInt();
 
     AircraftUnitData& data = *Unit()->AircraftData();
-    data.FlightInput()->Pitch = pitch;
-    data.FlightInput()->Roll = roll;
-    data.FlightInput()->Throttle = throttle;
+    *data.FlightInput() = {.Roll = roll, .Pitch = pitch, .Throttle = throttle};  // he may have been flown here before
     data.BattleInput().FirePrimary = isFiring;
 
     StatusData& status = data.Status();

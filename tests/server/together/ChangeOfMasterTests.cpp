@@ -12,6 +12,7 @@
 #include "engine/physics/RigidBody.h"
 #include "tests/server/OnlineBattle.h"
 #include "ui/battle/awareness/RadarPanel.h"
+#include "units/aircraft/IInputController.h"
 
 namespace Corvane::Falvora {
 namespace {
@@ -168,6 +169,8 @@ TEST_F(ChangeOfMaster, AnotherStandsInWhileTheMastersGameStandsStill) {
         master->UnitOf(lost)->Suicide(2);
         for (Unit* gun : GunsOf(*master, MothershipBattle::MOTHERSHIP_OWNER_0_ID)) gun->Suicide(2);
         EXPECT_TRUE(ShipOf(*master, MothershipBattle::MOTHERSHIP_OWNER_0_ID)->Parts().Target);
+        for (auto& [pilot, speed] : speeds)
+            if (pilot != lost) master->UnitOf(pilot)->Parts().InputController->SetForsage(master->Room(), true);
         master->Service<IEntitiesCreator>().CreateUnit(doubled, known.AircraftData()->Profile()->Id(),
                                                        UnitControlType::AircraftBot, {0, 3000, 0}, NoRotation);
         master->isFrozen = false;
@@ -181,6 +184,7 @@ TEST_F(ChangeOfMaster, AnotherStandsInWhileTheMastersGameStandsStill) {
         for (auto& [id, place] : SteeredUnits(*heir)) {
             const Unit& unit = *master->Units().GetUnit(id);
             EXPECT_FALSE(unit.Data()->Status().IsUnderControl || unit.Get<RigidBody>());
+            EXPECT_FALSE(unit.AircraftData() && unit.AircraftData()->FlightInput()->AfterburnersOn) << "nobody tells";
             EXPECT_LT(Distance(unit.Object().Position(), place), 200) << unit.Object().Name();
         }
         EXPECT_EQ(master->Units().GetUnits().size(), heir->Units().GetUnits().size());
