@@ -31,6 +31,12 @@ void AircraftReceiverEntity::UpdateState(Taurel::MessageBuffer& message, float s
     if (auto target = FollowTarget(secondaryTarget, _lastSecondaryTarget)) status.SetSecondaryWeaponTarget(*target);
 }
 
+void AircraftReceiverEntity::Clear() {
+    Base::Clear();
+    Status().SetPrimaryWeaponTarget(nullptr);
+    Status().SetSecondaryWeaponTarget(nullptr);
+}
+
 StatusData::WeaponRef AircraftReceiverEntity::FindWeapon(int itemId) const {
     const auto found = std::ranges::find(Status().Weapons, itemId, &Weapon::Id);
     return found == Status().Weapons.end() ? nullptr : *found;

@@ -16,6 +16,8 @@ public:
     void Init(BattleUnitsHolder& unitsHolder) { _unitsHolder = &unitsHolder; }
 
     void UpdateState(Taurel::MessageBuffer& message, float sentTime) override;
+    /// Whoever flies it next aims for himself.
+    void Clear() override;
 
 private:
     static constexpr int NotApplied = -1;

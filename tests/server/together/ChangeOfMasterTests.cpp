@@ -13,6 +13,7 @@
 #include "tests/server/OnlineBattle.h"
 #include "ui/battle/awareness/RadarPanel.h"
 #include "units/aircraft/IInputController.h"
+#include "units/targets/TargetInfo.h"
 
 namespace Corvane::Falvora {
 namespace {
@@ -103,6 +104,9 @@ TEST_F(ChangeOfMaster, ComputerPilotsAndShipsGoOnFromWhereTheyAre) {
     for (OnlineClient& client : clients) MakeImmortal(client);
     Play(30, Coarse);
 
+    const auto fallen = std::make_shared<TargetInfo>(nullptr);  // at whom they all have just aimed
+    fallen->VisualAngle = 0;
+    for (auto& [pilot, speed] : Speeds(bob)) bob.UnitOf(pilot)->Data()->Status().SetSecondaryWeaponTarget(fallen);
     const auto before = SteeredUnits(eve);
     ada.Room().QuitRoom();
     std::map<int, float> longestSteps;  // m in a frame
@@ -120,8 +124,10 @@ TEST_F(ChangeOfMaster, ComputerPilotsAndShipsGoOnFromWhereTheyAre) {
         const Unit& unit = *eve.Units().GetUnit(id);
         EXPECT_LT(longestSteps[id], 40) << unit.Object().Name() << " has leapt";
         EXPECT_GT(Distance(unit.Object().Position(), place), unit.AircraftData() ? 150 : 20) << unit.Object().Name();
-        const UnitControlType type = bob.Units().GetUnit(id)->Data()->Status().controlType;
-        EXPECT_EQ(type, unit.AircraftData() ? UnitControlType::AircraftBot : UnitControlType::MothershipBot);
+        const StatusData& status = bob.Units().GetUnit(id)->Data()->Status();
+        EXPECT_EQ(status.controlType,
+                  unit.AircraftData() ? UnitControlType::AircraftBot : UnitControlType::MothershipBot);
+        EXPECT_NE(status.SecondaryWeaponTarget(), fallen) << "he would never lock on to anybody again";
         EXPECT_TRUE(radar.FindRadarObjectOf(bob.Units().GetUnit(id)->Object())) << unit.Object().Name();
     }
     ExpectNoErrors();
