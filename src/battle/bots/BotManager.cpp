@@ -133,7 +133,11 @@ void BotManager::Steer(Unit& unit) {
     _units[unit.UserId()] = {&unit};
     unit.EventsManager().OnDestroyed.Unsubscribe(this, &BotManager::OnBotDestroyed);
     unit.EventsManager().OnDestroyed.Subscribe(this, &BotManager::OnBotDestroyed);
-    if (!unit.Data()->Status().IsUnderControl) ChangeControl(unit, UnitControlType::AircraftBot, true);
+    if (unit.Data()->Status().IsUnderControl) return;
+    // Only the last master knows where he came into the battle, and outnumbered pilots flee there.
+    SpawnPoint* home = unit.SpawnedAt() ? nullptr : _spawnManager.GetSpawnPoint(unit.TeamId());
+    if (home) unit.OnSpawn(*home);  // which nobody hears, as he isn't flown here yet
+    ChangeControl(unit, UnitControlType::AircraftBot, true);
 }
 
 /// Another client flies him from now on, if he is on the battle link at all.

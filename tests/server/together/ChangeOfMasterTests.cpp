@@ -128,6 +128,7 @@ TEST_F(ChangeOfMaster, ComputerPilotsAndShipsGoOnFromWhereTheyAre) {
         EXPECT_EQ(status.controlType,
                   unit.AircraftData() ? UnitControlType::AircraftBot : UnitControlType::MothershipBot);
         EXPECT_NE(status.SecondaryWeaponTarget(), fallen) << "he would never lock on to anybody again";
+        EXPECT_EQ(bob.Units().GetUnit(id)->SpawnedAt() != nullptr, unit.AircraftData() != nullptr) << "where he flees";
         EXPECT_TRUE(radar.FindRadarObjectOf(bob.Units().GetUnit(id)->Object())) << unit.Object().Name();
     }
     ExpectNoErrors();
