@@ -337,8 +337,8 @@ void RoomManager::RegisterFakeUser(const std::shared_ptr<RoomUserData>& userData
 }
 
 void RoomManager::OnUserLeft(int userId) {
-    if (auto profile = TryGetPlayer(userId)) OnPlayerLeft(profile);
     _onlinePlayersIds.erase(userId);
+    if (auto profile = TryGetPlayer(userId)) OnPlayerLeft(profile);
 }
 
 void RoomManager::UpdateMaserClient(int masterId) {

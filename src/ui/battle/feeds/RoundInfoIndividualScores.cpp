@@ -1,7 +1,5 @@
 #include "ui/battle/feeds/RoundInfoIndividualScores.h"
 
-#include <algorithm>
-
 #include "data/profile/PlayerProfile.h"
 #include "engine/base/Text.h"
 #include "engine/keeping/Localization.h"
@@ -29,6 +27,8 @@ void RoundInfoIndividualScores::OnStart() {
     auto refresh = [this](const auto&...) { ResetupPlayerScores(); };
     _roomManager->OnBattleStart.Subscribe(this, refresh);
     _roomManager->OnBattleFinished.Subscribe(this, refresh);
+    _roomManager->OnPlayerJoin.Subscribe(this, refresh);  // he may have been here before
+    _roomManager->OnPlayerLeft.Subscribe(this, refresh);
     _battleEvents->OnPlayerEvent.Subscribe(this, refresh);
     ResetupPlayerScores();
 }
@@ -36,8 +36,11 @@ void RoundInfoIndividualScores::OnStart() {
 void RoundInfoIndividualScores::ResetupPlayerScores() {
     const auto player = _roomManager->TryGetPlayer(_profile->Id());
     if (!player) return;
-    const auto leader = std::ranges::max(_roomManager->AllProfiles(), {},
-                                         [&](auto& profile) { return _roomManager->GetPlayerScore(*profile); });
+    auto leader = player;
+    for (auto& rival : _roomManager->AllProfiles()) {
+        if (!_roomManager->OnlinePlayersIDs().contains(rival->Id())) continue;  // his points win nothing any more
+        if (_roomManager->GetPlayerScore(*rival) > _roomManager->GetPlayerScore(*leader)) leader = rival;
+    }
 
     const bool isPlayerLeading = leader == player;
     _leftLabel->SetText(isPlayerLeading ? Translate("GameModes/YouLeadDM") : ScoreLine(*player));

@@ -67,6 +67,7 @@ TEST_F(BattleFeedsTest, ADeathmatchTellsWhoLeadsAndWhoShotWhom) {
     EXPECT_EQ(newest.FindBelow("Killer")->Get<Text>()->GetColor(), UiConstants::RedColor());
     EXPECT_EQ(newest.FindBelow("Victim")->Get<Text>()->GetColor(), UiConstants::BlueColor());
     Get<DynamicServer>().OnUserLeft(70);
+    EXPECT_EQ(Read("Rivals"), "You lead|" + own + ": " + ScoreOf(PlayerId())) << "his points win nothing any more";
     EXPECT_EQ(ReadEach("EventLog/Lines"),
               (Lines{rival + " has left", rival + "|" + own, own, own, rival + " has joined"}));
     Wait(9.5f);
