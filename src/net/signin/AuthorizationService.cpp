@@ -202,7 +202,6 @@ void AuthorizationService::OnLinkAnswer(const PlatformAuthorizationResult& resul
         return SetUpPlatform(_previousMethod);
     }
 
-    StoreAuthMethod(_method);
     AuthenticationCache::Drop();
     _orlant.LinkAccount(_credentials.OrlantAuthorizationToken, result.idToken, AuthPlatformUtils::GetName(_method),
                         false, {this, &AuthorizationService::OnLinked}, {this, &AuthorizationService::OnLinkFailed});
@@ -210,6 +209,7 @@ void AuthorizationService::OnLinkAnswer(const PlatformAuthorizationResult& resul
 
 void AuthorizationService::OnLinked() {
     _isLinking = false;
+    StoreAuthMethod(_method);  // not before, or whoever quits meanwhile would find a stranger's empty profile
     World::Need<Preferences>().Delete(GuestAuth::ID_KEY);
     RestartAfter("Congratulations", Translate("SuccessfullLinkAccount") + TranslateService(_method));
     _dispatcher.Dispatch(ProfileLinkedEvent{_method});
@@ -218,11 +218,11 @@ void AuthorizationService::OnLinked() {
 void AuthorizationService::OnLinkFailed(const std::string&, OrlantStatus status, const std::string& message) {
     _isLinking = false;
     if (status == OrlantStatus::LINK_ACCOUNT_EXIST) {
+        StoreAuthMethod(_method);
         AuthenticationCache::Drop();
         return RestartAfter("Warning", FormatText(Translate("AccountAlreadyExists"), TranslateService(_method)));
     }
     SetUpPlatform(_previousMethod);
-    StoreAuthMethod(_previousMethod);  // or the next start would find a stranger's empty profile
     if (_popups) _popups->Show(UiPanel::PopupInfo, Translate("Error"), message);
 }
 

@@ -77,6 +77,10 @@ public:
         return game.world.rootContext->Resolve<T>();
     }
     AuthorizationService& SignIn() { return Get<AuthorizationService>(); }
+    /// The platform has told who he is, and now the gateway is asked.
+    bool IsKnownToPlatform() {
+        return Frames([this] { return !platform.gameServices.UserId().empty(); });
+    }
 
     std::shared_ptr<Kite::ManualClock> clock = std::make_shared<Kite::ManualClock>();
     GameWorld game;
@@ -203,6 +207,22 @@ TEST_F(ClientSignIn, AGuestLinksHisProfileWithAnAccount) {
     run->SignIn().AuthorizeAtLobby(AuthMethod::GooglePlay);
     ASSERT_TRUE(run->Frames([&] { return !run->popups.messages.empty(); }));
     EXPECT_EQ(run->popups.messages[0], "Warning: A profile is already linked with Game Services");
+    StartGame();
+    run->Start();
+    EXPECT_EQ(run->PlayerId(), id);
+}
+
+TEST_F(ClientSignIn, WhoQuitsBeforeTheGatewayHasLinkedHimKeepsHisProfile) {
+    StartGame();
+    run->platform.gameServices.mood = StandInMood::Cancels;
+    run->Start();
+    int id = run->PlayerId();
+    run->platform.gameServices.mood = StandInMood::Friendly;
+    Stop();
+    run->SignIn().AuthorizeAtLobby(AuthMethod::GooglePlay);
+    ASSERT_TRUE(run->IsKnownToPlatform());
+
+    Start();
     StartGame();
     run->Start();
     EXPECT_EQ(run->PlayerId(), id);
