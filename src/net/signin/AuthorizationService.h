@@ -35,7 +35,8 @@ public:
     /// Begins the sign-in.
     void Handle(const InitializeEvent&) { ChoosePlatform(); }
 
-    AuthMethod GetAuthMethod() const { return _method; }
+    /// While an account is being linked, still the one by which the player has signed in.
+    AuthMethod GetAuthMethod() const { return _isLinking ? _previousMethod : _method; }
     // These ask the current platform. Without one nobody is signed in.
     bool IsAuthorized() const { return _platform && _platform->IsAuthorized(); }
     bool IsSecure() const { return _platform && _platform->IsSecure(); }

@@ -241,11 +241,15 @@ TEST_F(ClientSignIn, TheMenuLinksAnAccountAndSignsOut) {
         return element.Object().FindBelow(name)->Get<Kite::Text>()->GetText();
     };
     AuthorizationElement& asGuest = createElement();
+    asGuest.Object().KeepOnSceneLoads();
     EXPECT_EQ(textOf(asGuest, "Header"), "Sign in with Game Services");
     EXPECT_EQ(textOf(asGuest, "Caption"), "LINK");
     run->platform.gameServices.mood = StandInMood::Friendly;
     asGuest.ClickButton();
+    ASSERT_TRUE(run->IsKnownToPlatform());
+    asGuest.ClickButton();  // impatient
     ASSERT_TRUE(run->Frames([&] { return !run->popups.messages.empty(); }));
+    EXPECT_TRUE(run->popups.messages[0].starts_with("Congratulations: ")) << run->popups.messages[0];
 
     StartGame();
     run->Start();
