@@ -4,6 +4,13 @@
 
 namespace Corvane::Falvora::Units {
 
+/// If the unit flew here until now, the flight model's last word would hold for good, and with it the vapour that it
+/// trailed at that moment.
+void AircraftRemoteFlightController::OnStart() {
+    *Unit()->Data()->Flight() = {};
+    _previousPosition = Object().Position();
+}
+
 void AircraftRemoteFlightController::OnLateFrame() {
     if (Time::Delta() <= 0) return;  // a pause
     const Vector3 position = Object().Position();

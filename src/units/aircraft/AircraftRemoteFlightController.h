@@ -11,7 +11,7 @@ class AircraftRemoteFlightController : public UnitController {
 public:
     using Base = UnitController;
 
-    void OnStart() override { _previousPosition = Object().Position(); }
+    void OnStart() override;
     /// Once everything has been moved: the way then belongs to this frame's time, not to the last one's.
     void OnLateFrame() override;
 

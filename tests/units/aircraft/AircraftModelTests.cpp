@@ -1,12 +1,15 @@
 #include <map>
 #include <set>
 
+#include "battle/entities/NetworkRoles.h"
 #include "battle/weapons/WeaponController.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/physics/Physics.h"
+#include "flight/AircraftCalculations.h"
 #include "flight/ImitationSurface.h"
 #include "flight/WingSweepControl.h"
+#include "presentation/effects/SupersonicGloert.h"
 #include "tests/flight/ServerAircraft.h"
 #include "tests/units/aircraft/AircraftTest.h"
 #include "units/aircraft/AeroplaneComputerCommands.h"
@@ -248,6 +251,18 @@ TEST_F(AircraftMishaps, ItsSurfacesSwingTheSameWayWhereAnotherClientFliesIt) {
         EXPECT_GT(AngleDegrees(swung, rest[i]), 20) << own[i]->Object().Name();
         EXPECT_LT(AngleDegrees(swung, own[i]->Object().LocalRotation()), 2) << own[i]->Object().Name();
     }
+}
+
+TEST_F(AircraftMishaps, WhoIsFlownElsewhereFromNowOnLeavesHisVapourBehind) {
+    Unit& pilot = BattleTest::Create(501, {0, 3000, 0}, UnitControlType::AircraftBot);
+    Start();
+    const auto& cone = *pilot.Doll()->GetBelow<SupersonicGloert>();
+    Model(pilot).SetInitialVelocity(AircraftCalculations::SpeedOfSound(3000));
+    world.Frames(2);
+    ASSERT_GT(cone.Force(), 0.5f);
+    ChangeControl(pilot, UnitControlType::AircraftRemote, false);
+    world.Frames(2);
+    EXPECT_EQ(cone.Force(), 0);
 }
 
 TEST_F(AircraftMishaps, TheSeaThrowsItOffOrKillsItButNeverCarriesIt) {
