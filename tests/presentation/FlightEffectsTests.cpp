@@ -75,6 +75,21 @@ TEST_F(FlightEffectsTest, VapourShowsOverWingsThatPullHard) {
     EXPECT_FALSE(wings.Get<MeshRenderer>()->IsEnabled());
 }
 
+TEST_F(FlightEffectsTest, VapourStreamsByTimeAndStandsStillWithTheGame) {
+    auto& wings = Show<GloertAoaEffect>();
+    flight.CriticalAngleOfAttack = flight.AngleOfAttack = 12 / DegreesPerRadian;
+    flight.StallSpeed = 60;
+    flight.SpeedModulo = 200;
+    auto streamed = [&, last = 0.0f](int frames, float seconds) mutable {
+        world.Frames(frames, seconds);
+        const float now = wings.Get<MeshRenderer>()->OwnMaterial().values.GetFloat("_uvxShift");
+        return now - std::exchange(last, now);
+    };
+    for (int framesPerSecond : {15, 60, 240})
+        EXPECT_NEAR(streamed(framesPerSecond, 1.0f / float(framesPerSecond)), 6, 0.01f) << framesPerSecond;
+    EXPECT_EQ(streamed(10, 0), 0);
+}
+
 TEST_F(FlightEffectsTest, ModelsDissolveWithAllThatHangsOnThem) {
     auto& renderer = world.Create("Wing", &model).Add<MeshRenderer>();
     SceneObject& weapon = world.Create("Weapon");

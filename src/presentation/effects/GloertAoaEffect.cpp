@@ -2,6 +2,7 @@
 
 #include "core/scene/SceneObjectUtils.h"
 #include "engine/graphics/MeshRenderer.h"
+#include "presentation/UsualFrames.h"
 
 namespace Corvane::Falvora::Effects {
 
@@ -36,7 +37,7 @@ void GloertAoaEffect::OnFrame() {
         _speed = _aircraft->FlightParameters().SpeedModulo;
         _force = GetForce(_aircraft->FlightParameters());
     }
-    _currentUvyShift += _speed * 0.0005f;
+    _currentUvyShift += _speed * 0.0005f * UsualFrames();
     const bool isSeen = _force > 0.01f;
     SetVisibility(isSeen);
     if (!isSeen) return;
