@@ -204,9 +204,9 @@ float PhysicalAircraft::ProbeScreenEffect(const Vector3& position) const {
 float PhysicalAircraft::ProbeRadioAltitude(const Vector3& position) {
     if (Time::Now() - _radioAltitudeProbeTime < ALTITUDE_PROBE_TIME) return _radioAltitude;
     _radioAltitudeProbeTime = Time::Now();
-    const RayHit ground =
-        Physics::Raycast(position, -Axis::Up, ALTITUDE_MAXIMUM_PROBE, Layers::MaskOf(Layers::Default));
-    _radioAltitude = ground ? ground.distance : std::max(position.y, 0.0f);  // beyond the land there is the sea
+    static const Layers::Mask LandAndSea = Layers::MaskOf({"Default", "Water"});
+    const RayHit ground = Physics::Raycast(position, -Axis::Up, ALTITUDE_MAXIMUM_PROBE, LandAndSea);
+    _radioAltitude = ground ? ground.distance : std::max(position.y, 0.0f);  // beyond the map's edge
     return _radioAltitude;
 }
 

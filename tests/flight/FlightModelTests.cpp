@@ -94,6 +94,17 @@ TEST(AirData, TheRadioAltimeterLooksFiveTimesASecond) {
     EXPECT_NEAR(rig.Now().RadioAltitude, rig.Now().Altitude, 10);  // above the sea
 }
 
+TEST(AirData, TheRadioAltimeterTellsTheWayToTheSeaAndNotToItsBed) {
+    FlightRig rig(SomeSettings(), Way::Casual, 0, 60);
+    for (auto [layer, height] : {std::pair{"Default", -90.0f}, {"Water", 0}}) {
+        SceneObject& ground = rig.world.Create(layer);
+        ground.SetLayer(Layers::Find(layer));
+        ground.Add<BoxCollider>().SetBox({0, height - 5, 0}, {9000, 10, 9000});
+    }
+    rig.Fly(0.2f);
+    EXPECT_NEAR(rig.Now().RadioAltitude, 60, 2);
+}
+
 TEST(FlightModel, ANewSpeedCountsAlsoInTheAir) {
     FlightRig rig(SomeSettings(), Way::Casual, 180);
     EXPECT_NEAR(Length(rig.body.Velocity()), 180, 2);
