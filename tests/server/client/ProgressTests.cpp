@@ -5,6 +5,7 @@
 #include "services/news/NotificationBoardService.h"
 #include "services/offers/OfferService.h"
 #include "tests/server/ShopTest.h"
+#include "ui/menu/progress/news/NotificationListElement.h"
 #include "ui/menu/progress/profile/ProfileAchievements.h"
 #include "ui/menu/progress/profile/ProfilePanel.h"
 #include "ui/menu/progress/quests/MoveToPosition.h"
@@ -349,6 +350,21 @@ TEST_F(Progress, ATapOnTheHeadlineDoesNotAskForItsRewardOnceMore) {
     ASSERT_TRUE(run->Frames([&] { return !Seen("TakeNews"); }));
     AwaitServer();
     EXPECT_FALSE(run->log.Has(LogLevel::Error, "This news has no reward for you"));
+}
+
+TEST_F(Progress, UrgentNewsThatHeReadsOnTheBoardAreNewNoLonger) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    // As who comes back while he is on the hub hears it: with its text.
+    Get<VessikAccess>().OnResponse(
+        "ForceNewsNotification",
+        Json::Parse(R"([{"key":1,"title":"","created_at":0,"status":0,"text":"","rewards":[]}])"));
+    auto& news = Get<NotificationBoardService>();
+    auto& board = GoTo<UiPanelBehaviour>(UiPanel::NotificationBoard);
+    ASSERT_TRUE(run->Frames([&] { return news.Entries().size() == 3 && news.Entries().front()->Watched(); }));
+    const int unread = news.UnreadMessages();
+    board.Object().GetAllBelow<NotificationListElement>().back()->Open();
+    EXPECT_TRUE(run->Frames([&] { return news.Entries().back()->Watched(); }));
+    EXPECT_EQ(news.UnreadMessages(), unread - 1);
 }
 
 TEST_F(Progress, AHintGoesWithItsPanel) {

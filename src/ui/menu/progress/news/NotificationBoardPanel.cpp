@@ -50,8 +50,9 @@ void NotificationBoardPanel::SelectAndOpen(NotificationListElement& element) {
     _selectedElement = &element;
     _selectedEntry = element.Entry();
     element.SetSelected(true);
-    _selectedEntry->IsPartial() ? _service->LoadFullNotification(_selectedEntry->Id)
-                                : OnContentReceived(_selectedEntry);
+    if (!_selectedEntry->IsPartial()) OnContentReceived(_selectedEntry);
+    // Urgent news come with their text, but are read only now.
+    if (_selectedEntry->IsPartial() || !_selectedEntry->Watched()) _service->LoadFullNotification(_selectedEntry->Id);
 }
 
 void NotificationBoardPanel::OnContentReceived(const NotificationBoardService::EntryRef& entry) {
