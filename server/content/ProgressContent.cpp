@@ -53,6 +53,22 @@ static void ExpectOwnKeys(const Field& list) {
         if (!keys.insert(entry["key"].Integer(1)).second) entry["key"].Fail("is there twice");
 }
 
+/// The client has one page for each of the two, and finds its quest by this name.
+static void ExpectOwnPages(const Field& quests) {
+    std::set<bool> taken;
+    for (const Field& quest : quests.List()) {
+        const std::string name = quest["name"].Text();
+        const bool isDaily = name.find("Daily") != name.npos, isWeekly = name.find("Weekly") != name.npos;
+        if (isDaily == isWeekly || !taken.insert(isDaily).second)
+            quest["name"].Fail("should be Daily or Weekly, each once");
+    }
+}
+
+/// The client has no more places to show them.
+static void ExpectAtMost(std::size_t places, const Field& list) {
+    if (list.List().size() > places) list.Fail("should have " + std::to_string(places) + " entries at most");
+}
+
 static Quest ReadQuest(const Field& field, RewardReader& rewards) {
     Quest quest{field["key"].Integer(1), field["name"].Text(), field["days"].Integer(1), {}, {}};
     ExpectOwnKeys(field["tasks"]);
@@ -62,6 +78,8 @@ static Quest ReadQuest(const Field& field, RewardReader& rewards) {
         quest.tasks.push_back({task["key"].Integer(1), task["name"].Text(), task["goal"].Integer(1),
                                task["score"].Integer(0), rewards.ReadOf(task)});
     }
+    constexpr std::size_t chests = 5;
+    ExpectAtMost(chests, field["steps"]);
     for (const Field& step : field["steps"].List()) quest.steps.push_back(rewards.Read(step));
     return quest;
 }
@@ -101,9 +119,12 @@ void LoadProgress(const Field& file, RewardReader& rewards, Content& content) {
                                                         {"refresh_time", SecondsPerDay}});
         content.adverts.push_back(advert);
     }
+    ExpectOwnPages(file["quests"]);
     for (const Field& field : file["quests"].List()) content.quests.push_back(ReadQuest(field, rewards));
 
+    constexpr std::size_t wheelSlots = 10;
     const Field event = file["event"];
+    ExpectAtMost(wheelSlots, event["wheel"]);
     content.event = {event["name"].Text(),           SecondsOfDay(event["first_day"]) / SecondsPerDay,
                      event["every_days"].Integer(1), event["lasts_days"].Integer(1),
                      event["price"].Integer(1),      rewards.ReadChances(event["wheel"])};
