@@ -39,6 +39,9 @@ static void LoadBank(const Field& file, RewardReader& rewards, Content& content)
     content.answers.payment = Json::array();
     content.answers.products = Json::array();
     const auto add = [&content](const Field& field, int key, int type, int value) {
+        // Until it has been granted, the client keeps a purchase as words.
+        if (field["product"].Text().find_first_of(" \t\n") != std::string::npos)
+            field["product"].Fail("should be one word");
         for (const Json& other : content.answers.payment) {
             if (other["key"] == key) field["key"].Fail("is taken by another product");
             if (other["item_id"] == field["product"].Text()) field["product"].Fail("is there twice");

@@ -217,6 +217,8 @@ TEST_F(EditedContent, ComplaintsNameFileAndField) {
         {"shop.json", R"("reward": [{ "item": "Needle" }])", R"("rewards": [{ "item": "Needle" }])",
          "shop.json: special_offers[1]: sells nothing"},
         {"shop.json", R"("product": "gold_2")", R"("product": "gold_1")", "shop.json: bank[1].product: is there twice"},
+        {"shop.json", R"("product": "gold_2")", R"("product": "gold 2")",
+         "shop.json: bank[1].product: should be one word"},
         {"shop.json", R"("key": 60002)", R"("key": 60001)", "shop.json: key 60001: is taken by another offer"},
         {"shop.json", R"("sells": "Anvil")", R"("sells": "Kit 1")",
          "shop.json: tutorial_offers: leave no kit for the first aircraft"},
