@@ -280,6 +280,20 @@ TEST_F(Progress, ALevelOfWhichANewConnectionTellsAgainIsShownOnce) {
     EXPECT_EQ(Panels().CurrentState(), UiPanel::MainMenu);
 }
 
+TEST_F(Progress, WhatArrivesDuringTheDailyRewardIsShownAfterIt) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    GoTo(UiPanel::DailyReward);
+    Get<VessikAccess>().OnResponse(
+        "UserRewards", Json::Parse(R"({"action_type":1,"rewards":[{"reward_type":0,"value":7,"count":0}]})"));
+    Tap("TakeDaily");
+    EXPECT_TRUE(run->Frames([&] {
+        const auto popup = run->Popups().CurrentPopup();
+        if (popup && popup->Rewards.front()->CountValue() == 7) return true;
+        run->Popups().HideCurrentPopup();
+        return false;
+    }));
+}
+
 TEST_F(Progress, ADailyRewardThatIsCollectedDuringAnOutageArrivesOnceAlsoInTheNextRun) {
     options.greets = options.testCommands = true;
     Start();

@@ -68,6 +68,7 @@ void DailyRewardsPanel::BringIntoView(const Rect& day) {
 
 void DailyRewardsPanel::OnLeft() {
     _playerProfile->CollectDaily(_today);
+    _rewardsManager->ShowRewards();  // what has waited for this panel to close
     if (_currentReward) _rewardsManager->ShowReward(_currentReward);
 }
 
