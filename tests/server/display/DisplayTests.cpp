@@ -17,6 +17,7 @@
 #include "ui/battle/awareness/UiTarget.h"
 #include "ui/battle/controls/WeaponSelectorButton.h"
 #include "units/BattleBorderController.h"
+#include "units/aircraft/IInputController.h"
 #include "units/inventory/UnitInventory.h"
 #include "units/targets/TargetController.h"
 
@@ -340,6 +341,30 @@ TEST_F(BattleDisplay, InstrumentsReadTheFlightAndCallBackWhoLeaves) {
     EXPECT_EQ(Read(UiPanel::FullScreenEffects, "ReturnTimer"),
               std::to_string(Player()->Parts().BattleBorderController->EstimatedTime()));
     EXPECT_FALSE(Panel(UiPanel::FullScreenEffects).GetBelow<HudPointer>()->IsOnScreen());
+}
+
+/// In the middle of what lies behind, they would promise a flight or a hit there.
+TEST_F(BattleDisplay, WhoLooksBackSeesNoMarksOfWhatLiesAhead) {
+    constexpr int Rockets = 279;
+    ASSERT_TRUE(SetStage());
+    Arm(Rockets);
+    Player()->Data()->Flight()->AirSpeedNormal = -Axis::Forward;
+    const Box2D screen{Vector2(0), UserInterface::Of(run->game.world).ScreenSize()};
+    const auto shown = [&] {
+        std::string marks;
+        for (Rect* mark : {&Rect::Of(*Panel(UiPanel::Crosshair).FindBelow("RocketSight")),
+                           &Rect::Of(Panel(UiPanel::InertialIndicator)), &Rect::Of(Panel(UiPanel::Dogfight))})
+            marks += screen.Contains(mark->ScreenCenter()) && mark->EffectAlpha() > 0 ? "1" : "0";
+        return marks;
+    };
+    EXPECT_EQ(shown(), "111");
+    Tracked hand;
+    Player()->Parts().InputController->SetView(hand, {1, 0});
+    Fly(3, 0.1f);
+    EXPECT_EQ(shown(), "000");
+    Player()->Parts().InputController->SetView(hand, {0, 0});
+    Fly(3, 0.1f);
+    EXPECT_EQ(shown(), "111");
 }
 
 TEST_F(BattleDisplay, ATrackingMissileSoundsItsLockAndShowsWhatItSees) {

@@ -4,6 +4,7 @@
 
 #include "engine/graphics/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Rect.h"
 #include "presentation/camera/PlayerCamera.h"
 
 namespace Corvane::Falvora::UI {
@@ -37,6 +38,10 @@ HudProjection::HudProjection(const CameraView& view, Vector2 screenSize, float p
 Vector3 HudProjection::ToCanvas(const Vector3& point) const {
     const Vector3 seen = _view.WorldToViewport(point);
     return {(Vector2(seen) - 0.5f) * _size + _shift, seen.z};
+}
+
+void HudProjection::ShowIfAhead(Rect& mark, const Vector3& onCanvas) {
+    mark.SetEffect(Vector2(0), onCanvas.z >= 0 ? 1 : 0);
 }
 
 HudPlace HudProjection::Place(const Vector3& point, float width, Vector2 area) const {

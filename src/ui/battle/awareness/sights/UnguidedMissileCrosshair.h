@@ -15,7 +15,9 @@ public:
         constexpr float AimDistance = 1000;  // metres
         if (!Unit()) return;
         const HudProjection projection(*_camera, *this, HudProjection::Middle::WholePixel);
-        EaseTo(Rect::Of(Object()), 2.0f * projection.ToCanvas(Ahead(AimDistance)));
+        const Vector3 aim = projection.ToCanvas(Ahead(AimDistance));
+        HudProjection::ShowIfAhead(Rect::Of(Object()), aim);
+        EaseTo(Rect::Of(Object()), 2.0f * aim);
     }
 };
 
