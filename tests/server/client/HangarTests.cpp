@@ -116,6 +116,29 @@ TEST_F(HangarTest, FactoryPaintTakesThePaintOffWhateverWasTriedOnSince) {
     EXPECT_EQ(Finch().Cosmetics[std::string(ItemSlotIds::PLANE_SKIN)], nullptr);
 }
 
+TEST_F(HangarTest, ComesBackToTheWeaponThatHeHasUpgraded) {
+    auto& shop = Get<ItemShopManager>();
+    shop.Buy(*shop.GetMerchandise<Weapon>(SparkKey));
+    AwaitAnswers();
+    const std::shared_ptr<Weapon> spark = Profile().Weapons().back();
+    GoTo(UiPanel::AircraftHangar);
+    Tap("Slot1");
+    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));
+    Tap("Cards/Spark");
+    Tap("ToUpgrades");
+    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponUpgrade));
+    run->Wait(0.5f);
+    run->PressBack();
+    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));
+    EXPECT_EQ(Hangar().SelectedWeapon, spark) << "or the next upgrade would be for another one";
+    EXPECT_EQ(Finch().Weapons["1"], spark);
+
+    GoTo(UiPanel::AircraftHangar);
+    Tap("Slot2");
+    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));
+    EXPECT_EQ(Hangar().SelectedWeapon, Finch().GetWeapon("2"));
+}
+
 TEST_F(HangarTest, ComesBackToTheAircraftOnWhichHeHasWorked) {
     const auto anvil = BuyAircraft(AnvilKey);
     GoTo(UiPanel::AircraftHangar);

@@ -117,6 +117,7 @@ void AircraftStoragePanel::TakeOutOfKit(const Aircraft& aircraft) {
 void AircraftStoragePanel::OnSlotSelected(const std::string& slotId) {
     if (_equipmentList->TargetAircraft() != _hangar->SelectedAircraft) return;  // the next one is still on its way
     _hangar->SelectedSlotId = slotId;
+    _hangar->SelectedWeapon = nullptr;  // he hasn't chosen one for it yet
     Open(_hangar->GrabWeaponsForSelectedSlot().empty() ? UiPanel::WeaponShop : UiPanel::WeaponStorage);
 }
 

@@ -29,7 +29,9 @@ void WeaponStoragePanel::Show(bool animated) {
     WarnOfChangedStorage();
     SetupWeaponStats();
     Base::Show(animated);
-    SetupStore();
+    const int bought = std::exchange(_lastShopPurchase, -1);
+    const auto& worked = _hangar->SelectedWeapon;  // on which he has worked before a detour
+    SetupStore(bought < 0 && worked ? worked->Id() : bought);
 }
 
 void WeaponStoragePanel::Hide(bool animated) {
@@ -50,13 +52,13 @@ void WeaponStoragePanel::WarnOfChangedStorage() {
         _popups->Show(UiPanel::PopupMessage, Translate("UIWarning"), Translate("StorageChangedWarning"));
 }
 
-void WeaponStoragePanel::SetupStore() {
+void WeaponStoragePanel::SetupStore(int chosenId) {
     Aircraft& aircraft = ShownAircraft();
     LookAtSelectedCart();
     _originalWeapon = aircraft.GetWeapon(SelectedSlotId());
     const ItemList<Weapon> weapons = UIShopEquipmentSlots::Sorted(_hangar->GrabWeaponsForSelectedSlot());
-    const auto bought = std::ranges::find(weapons, std::exchange(_lastShopPurchase, -1), &Weapon::Id);
-    std::shared_ptr<Weapon> chosen = bought != weapons.end() ? *bought : aircraft.Weapons[SelectedSlotId()];
+    const auto wanted = std::ranges::find(weapons, chosenId, &Weapon::Id);
+    std::shared_ptr<Weapon> chosen = wanted != weapons.end() ? *wanted : aircraft.Weapons[SelectedSlotId()];
 
     _slots->CreateSlots(weapons, true, false, false);
     _slots->SelectWeapon(chosen);

@@ -29,7 +29,8 @@ public:
 
 private:
     void WarnOfChangedStorage();
-    void SetupStore();
+    /// If he can't choose that weapon, it is the one that hangs there.
+    void SetupStore(int chosenId = -1);
     void OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item);
     void OnRequestsFailed();
     void OnWeaponSelected(const std::shared_ptr<Weapon>& newWeapon);
