@@ -12,6 +12,7 @@
 #include "ui/hangar/upgrades/UpgradePanelBase.h"
 #include "ui/hangar/upgrades/UpgradePointsElement.h"
 #include "ui/hangar/weapons/WeaponStoragePanel.h"
+#include "ui/menu/hub/KitsList.h"
 
 namespace Corvane::Falvora {
 
@@ -302,6 +303,19 @@ TEST_F(HangarTest, TheSlotChoiceCanBeLeftAfterARefusal) {
     CloseMessages();
     Tap("Later");
     EXPECT_TRUE(run->ComesTo(UiPanel::MainMenu));
+}
+
+TEST_F(HangarTest, TheBackKeyLeavesTheSlotChoiceAsItFoundIt) {
+    GoTo<AircraftsShopPanel>(UiPanel::AircraftShop).SetOpenFromMenu(true);
+    Buy("Cards/Anvil");
+    ASSERT_TRUE(run->ComesTo(UiPanel::SelectSlot));
+    run->Wait(0.5f);
+    auto& kits = On<KitsList>("Kits");
+    kits.OnItemClicked(*kits.Items[1]);
+    ASSERT_EQ(Hangar().SelectedKit->Aircraft, nullptr);
+    run->PressBack();
+    ASSERT_TRUE(run->Frames([&] { return Panels().CurrentState() != UiPanel::SelectSlot; }));
+    EXPECT_EQ(Hangar().SelectedKit.get(), &FirstKit()) << "the hub would stand empty";
 }
 
 TEST_F(HangarTest, AnUpgradesResultHitsWhatWasAskedForWhateverIsShownByThen) {

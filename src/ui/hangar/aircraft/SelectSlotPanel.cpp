@@ -1,5 +1,6 @@
 #include "ui/hangar/aircraft/SelectSlotPanel.h"
 
+#include "engine/input/Input.h"
 #include "engine/keeping/Localization.h"
 #include "engine/ui/Image.h"
 #include "ui/hangar/equipment/UIEquipmentListOffer.h"
@@ -38,6 +39,18 @@ void SelectSlotPanel::Show(bool animated) {
     CloseKitPopup();
     _kitsList->Setup();
     ShowArmament();
+}
+
+void SelectSlotPanel::Hide(bool animated) {
+    Base::Hide(animated);
+    const bool willComeBack = _stateManager->PreviousState() == Id;
+    if (!willComeBack) _hangar->SelectedKit = _selectedKit;
+}
+
+/// The back key closes the offer of a kit like any other popup.
+void SelectSlotPanel::OnFrame() {
+    const bool isOnTop = _buySlotPopup->IsActiveSelf() && !_popups->AnyActivePopups();
+    if (isOnTop && Input::Current().TakeBack()) CloseKitPopup();
 }
 
 void SelectSlotPanel::ShowArmament() {

@@ -21,12 +21,14 @@ public:
 
     /// It closes by itself when the server has answered.
     void OnSelectButtonClick();
-    /// Without a choice the kit that was selected before stays so.
+    /// Without a choice the kit that was selected before stays so, as it does if he goes back.
     void Close();
     void CloseKitPopup() { _buySlotPopup->SetActive(false); }
 
     void Show(bool animated) override;
+    void Hide(bool animated) override;
     void OnStart() override;
+    void OnFrame() override;
 
 private:
     void ShowArmament();
