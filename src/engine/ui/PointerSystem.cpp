@@ -138,10 +138,10 @@ void PointerSystem::Press(Finger& finger, SceneObject* hit) {
 
 void PointerSystem::Move(Finger& finger, SceneObject* hit) {
     SceneObject* under = FindTaker<IPointerLeave>(hit);
-    if (finger.under && finger.under.Get() != under) {
+    if (finger.under.Get() != under) {
         TellTakers(finger.under, &IPointerLeave::OnPointerLeave, finger.event);
+        finger.under = finger.dragged ? nullptr : under;  // with a slider in hand it only passes over others
     }
-    finger.under = under;
 
     if (!finger.dragged || finger.dragged.IsDestroyed()) return;
     if (!finger.isDragging) {

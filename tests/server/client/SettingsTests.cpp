@@ -38,6 +38,22 @@ TEST_F(SettingsTest, TheControlsShowWhatCountsForTheWayOfSteering) {
     }
 }
 
+TEST_F(SettingsTest, ASliderThatIsPulledToTheScreensEdgeMovesNothingElse) {
+    GoTo(UiPanel::Settings);
+    const Vector2 start = On<Slider>("Sensivity").Get<Rect>()->ScreenCenter();
+    run->game.input.FingerDown(1, start);
+    run->Frame();
+    for (float x = start.x; x < 1280; x += 40) {
+        run->game.input.FingerMove(1, {x, start.y});
+        run->Frame();
+    }
+    run->game.input.FingerUp(1, {1279, start.y});
+    run->Frame();
+    run->Frame();
+    EXPECT_EQ(run->game.preferences.GetFloat("ControlSettings_Sensivity"), 1);
+    EXPECT_FALSE(On<SwitchToggle>("InverseX").IsOn());
+}
+
 TEST_F(SettingsTest, LeavingWhileTheQualityChangesLeavesNoPopupBehind) {
     GoTo(UiPanel::Settings);
     Choose("GeneralTab");
