@@ -79,6 +79,16 @@ TEST_F(PlayerProfileTest, ChangedItemsStayChangedWhenTheLevelRises) {
     EXPECT_TRUE(log.Has(LogLevel::Error, "The player has no item 99"));
 }
 
+TEST_F(PlayerProfileTest, ANewLevelIsAnnouncedOnlyToWhomeverHasReachedIt) {
+    SignIn();
+    Say("LevelUp", R"({"level":9,"experience":0,"experience_needed":300})");
+    EXPECT_EQ(profile.NewLevel(), 9);
+    Say("UpdateProfile", ProfileMessage({{"id", 501}}));
+    EXPECT_EQ(profile.NewLevel(), std::nullopt) << "it was somebody else on this device";
+    Say("LevelUp", R"({"level":4,"experience":0,"experience_needed":300})");
+    EXPECT_EQ(profile.NewLevel(), 4);
+}
+
 TEST_F(PlayerProfileTest, KnowsWhatThePlayerCanPay) {
     SignIn();
     ShopOffer offer;

@@ -21,6 +21,7 @@ inline constexpr const char* CACHE_AUTH_SOCIAL_ID = "CACHE_AUTH_SOCIAL_ID";
 
 inline constexpr const char* LEVEL_UPDATED_STORAGE_KEY = "LEVEL_UPDATED_STORAGE_LEY";
 inline constexpr const char* LEVEL_UPDATE_TOPMOST_STORAGE_KEY = "LEVEL_UPD_BEGIN_STORAGE_LEY";
+inline constexpr const char* LEVEL_UPDATED_PLAYER = "LEVEL_UPDATED_PLAYER";      // his id; old versions didn't write it
 inline constexpr const char* IS_SPECIAL_OFFER_SHOWN = "IS_SPECIAL_OFFER_SHOWN";  // + offer id
 inline constexpr const char* RATE_US_STAMP = "RATEUS";
 inline constexpr const char* RATE_US_TIMESTAMP = "RATEUS_TIME";

@@ -26,6 +26,11 @@ Preferences& ProfileFlags() {
     return World::Need<Preferences>();
 }
 
+/// Others may play on this device, too.
+bool IsStoredBy(int player, const char* playerKey) {
+    return ProfileFlags().GetInt(playerKey, player) == player;
+}
+
 /// None if no copy has that id.
 template <class T>
 T* FindCopy(const std::vector<std::shared_ptr<T>>& copies, int id) {
@@ -136,10 +141,10 @@ void PlayerProfile::UpgradeSuccess(int pointsId, int pointsCount) {
 }
 
 bool PlayerProfile::CheckDaily() const {
-    const Preferences& flags = ProfileFlags();
-    const bool isOwn = flags.GetInt(PlayerPreferences::DAILY_REWARD_PLAYER, Id()) == Id();
     const int day = DailyRewardDay();
-    return day != 0 && !(isOwn && day == flags.GetInt(PlayerPreferences::DAILY_REWARD_DAY));
+    const bool wasSeen = IsStoredBy(Id(), PlayerPreferences::DAILY_REWARD_PLAYER) &&
+                         day == ProfileFlags().GetInt(PlayerPreferences::DAILY_REWARD_DAY);
+    return day != 0 && !wasSeen;
 }
 
 void PlayerProfile::CollectDaily(int day) {
@@ -266,10 +271,12 @@ void PlayerProfile::OnLeveledUp(const std::shared_ptr<LevelUp>& levelUp) {
                      ? PlayerPreferences::LEVEL_UPDATE_TOPMOST_STORAGE_KEY
                      : PlayerPreferences::LEVEL_UPDATED_STORAGE_KEY,
                  levelUp->NewLevel);
+    flags.SetInt(PlayerPreferences::LEVEL_UPDATED_PLAYER, Id());
     _dynamicServer.UpdateUserProfile();
 }
 
 std::optional<int> PlayerProfile::NewLevel() const {
+    if (!IsStoredBy(Id(), PlayerPreferences::LEVEL_UPDATED_PLAYER)) return std::nullopt;
     const Preferences& flags = ProfileFlags();
     for (const char* key :
          {PlayerPreferences::LEVEL_UPDATE_TOPMOST_STORAGE_KEY, PlayerPreferences::LEVEL_UPDATED_STORAGE_KEY}) {
