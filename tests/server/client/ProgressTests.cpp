@@ -119,6 +119,19 @@ TEST_F(Progress, ALostAnswerNeitherDoublesAClaimNorLeavesATaskAsItWas) {
     EXPECT_TRUE(run->Frames([&] { return !task.IsCompleted(); }));
 }
 
+TEST_F(Progress, AClaimThatIsRefusedSwallowsNoLaterReward) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    SceneObject& row = OpenQuests();
+    Get<QuestService>().GetTaskReward(Get<QuestService>().DailyQuest()->Tasks().front()->Key);  // its answer was lost
+    Claim(row);
+    ASSERT_TRUE(run->Frames([&] { return run->log.Has(LogLevel::Error, "QuestRewardError"); }));
+    run->Wait(0.5f);
+    CloseMessages();
+
+    Get<NotificationBoardService>().TakeReward(1);
+    EXPECT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); }));
+}
+
 TEST_F(Progress, ClosingTheQuestsDuringAClaimSwallowsNoLaterReward) {
     Enter();
     const int before = Profile().Soft();

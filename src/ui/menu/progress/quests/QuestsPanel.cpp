@@ -16,12 +16,14 @@ void QuestsPanel::Describe(Type<QuestsPanel>& type) {
 }
 
 void QuestsPanel::Init(QuestService& questService, AnalyticsService& analytics, RewardsManager& rewardsManager,
-                       ITutorialTriggers& tutorialService) {
+                       ITutorialTriggers& tutorialService, IDynamicDataAccessor& server) {
     _questService = &questService;
     _analytics = &analytics;
     _rewardsManager = &rewardsManager;
     _tutorialService = &tutorialService;
     questService.OnQuestUpdate.Subscribe(this, &QuestsPanel::UpdateQuests);
+    // The filter must not wait for a reward that never comes, and swallow the next one.
+    server.OnError.Subscribe(this, [this](VessikError, const std::string&) { _rewardFilter.SetCurrentState(false); });
 }
 
 void QuestsPanel::Show(bool animated) {

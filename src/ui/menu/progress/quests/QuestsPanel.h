@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ITutorialTriggers.h"
+#include "data/GameServerInterfaces.h"
 #include "services/quests/QuestService.h"
 #include "services/rewards/RewardsManager.h"
 #include "ui/framework/UiPanelBehaviour.h"
@@ -19,7 +20,7 @@ public:
 
     static void Describe(Type<QuestsPanel>& type);
     void Init(QuestService& questService, AnalyticsService& analytics, RewardsManager& rewardsManager,
-              ITutorialTriggers& tutorialService);
+              ITutorialTriggers& tutorialService, IDynamicDataAccessor& server);
 
     // For the tutorial, which points at them: on the open tab. Each may be none.
     Rect* GetCompletedQuestButton() const;
