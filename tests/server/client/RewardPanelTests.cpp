@@ -188,6 +188,21 @@ TEST_F(RewardPanels, TheWheelTakesThePlaceOfItsAnnouncement) {
     EXPECT_TRUE(run->ComesTo(UiPanel::MainMenu));
 }
 
+TEST_F(RewardPanels, ABonusThatMidnightBringsBackWaitsForThePlayerOnTheHub) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    const auto tellTickets = [&](int count) {
+        Get<VessikAccess>().OnResponse("UpdateAds", Json::Object({{"tickets", count}, {"ads", Json::Array()}}));
+    };
+    tellTickets(0);
+    Get<IRoomNetworkManager>().OnResultReceived(std::make_shared<BattleResult>());
+    Open(UiPanel::AircraftHangar);
+    tellTickets(9);
+    run->Wait(1);
+    EXPECT_EQ(run->Panels()->CurrentState(), UiPanel::AircraftHangar);
+    run->PressBack();
+    EXPECT_TRUE(run->ComesTo(UiPanel::MenuAdvertisement));
+}
+
 TEST_F(RewardPanels, TheHubShowsAnEventOfWhichItHearsLate) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     ASSERT_TRUE(run->Frames([&] { return Get<RouletteService>().Active(); }));

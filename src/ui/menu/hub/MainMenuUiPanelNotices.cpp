@@ -65,10 +65,12 @@ void MainMenuUiPanel::ChestNotificationClick() {
     }
 }
 
+/// Whoever is elsewhere when it becomes possible is asked when he comes back.
 void MainMenuUiPanel::OfferMoreForBattle(UiStateSwitchMode mode) {
     bool mayDoubleReward = _roomManager->LastBattleReward() && !_roomManager->RewardDuplicationProcessed &&
                            _advertisementService->CanShowAdvertisementAt(AdvertisementTarget::BattleReward);
-    if (mayDoubleReward && _stateManager->HasPanel(UiPanel::MenuAdvertisement) && !_stateManager->IsSwitching())
+    if (Shown() && mayDoubleReward && _stateManager->HasPanel(UiPanel::MenuAdvertisement) &&
+        !_stateManager->IsSwitching())
         _stateManager->ChangeState(UiPanel::MenuAdvertisement, mode);
 }
 
@@ -132,6 +134,7 @@ void MainMenuUiPanel::SetObjectsStateByTutorial() {
 Routine MainMenuUiPanel::Arrive() {
     do co_await NextFrame();  // no other panel can come before the switch to the hub is complete
     while (_stateManager->IsSwitching() && Shown());
+    OfferMoreForBattle(UiStateSwitchMode::Animation);
     CheckEventMessage();
 
     co_await Seconds(UiConstants::AnimationDuration());
