@@ -135,6 +135,23 @@ TEST_F(Hub, ABeginnerIsSentAmongBeginnersAndAFailedSearchEndsOnce) {
     EXPECT_EQ(BattleSearch::FormatTime(3725), "02:05");
 }
 
+TEST_F(Hub, ASecondTapOnTheBattleButtonDoesNotEndTheSearch) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    const auto tap = [this, place = Find("CancelSearch").Get<Rect>()->ScreenCenter()] {
+        run->game.input.FingerDown(1, place);
+        run->Frame();
+        run->game.input.FingerUp(1, place);
+        run->Frame();
+    };
+    tap();
+    run->Wait(0.2f);
+    tap();
+    EXPECT_TRUE(Get<RoomManager>().IsWaiting());
+    run->Wait(0.5f);
+    tap();
+    EXPECT_FALSE(Get<RoomManager>().IsWaiting());
+}
+
 TEST_F(Hub, TheSearchAsAPanelTellsTheTimesAndEndsWhenItIsLeft) {
     options.searchSeconds = 600;
     ASSERT_NO_FATAL_FAILURE(Enter());
