@@ -327,10 +327,12 @@ Routine Journey::Swipe(Line line) {
 }
 
 Routine Journey::Press(Line line) {
-    co_await Await(Patience, [this, name = line.Word(1), before = Vector2(-1)]() mutable -> std::string {
+    constexpr float Still = 30;  // pixels a second at most; in a short frame nothing moves far
+    co_await Await(Patience, [this, name = line.Word(1), before = Vector2(-1), time = 0.0f]() mutable -> std::string {
         if (std::string reason = WhyUnreachable(name); !reason.empty()) return reason;
-        Vector2 point = PointOn(*Find(name));
-        return Distance(std::exchange(before, point), point) < 1 ? "" : "It doesn't stand still";
+        const Vector2 point = PointOn(*Find(name));
+        const float way = Distance(std::exchange(before, point), point);
+        return way < Still * std::exchange(time, Time::UnscaledDelta()) ? "" : "It doesn't stand still";
     });
     co_await Tap(PointOn(*Find(line.Word(1))));
 }
