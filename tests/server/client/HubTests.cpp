@@ -17,6 +17,14 @@ protected:
         auto model = run->game.assets.Load<Template>("ui/parts/BuyButton");
         return run->game.world.Instantiate<BuyButton>(*model, {.parent = &Panel().Object()});
     }
+    /// With a finger, whatever is there now.
+    void TapWhereIs(const char* name) {
+        const Vector2 place = Find(name).Get<Rect>()->ScreenCenter();
+        run->game.input.FingerDown(1, place);
+        run->Frame();
+        run->game.input.FingerUp(1, place);
+        run->Frame();
+    }
     bool Answered(BuyButton& button) {
         return run->Frames([&] { return !button.IsAwaiting(); });
     }
@@ -137,19 +145,36 @@ TEST_F(Hub, ABeginnerIsSentAmongBeginnersAndAFailedSearchEndsOnce) {
 
 TEST_F(Hub, ASecondTapOnTheBattleButtonDoesNotEndTheSearch) {
     ASSERT_NO_FATAL_FAILURE(Enter());
-    const auto tap = [this, place = Find("CancelSearch").Get<Rect>()->ScreenCenter()] {
-        run->game.input.FingerDown(1, place);
-        run->Frame();
-        run->game.input.FingerUp(1, place);
-        run->Frame();
-    };
-    tap();
+    TapWhereIs("CancelSearch");
     run->Wait(0.2f);
-    tap();
+    TapWhereIs("CancelSearch");
     EXPECT_TRUE(Get<RoomManager>().IsWaiting());
     run->Wait(0.5f);
-    tap();
+    TapWhereIs("CancelSearch");
     EXPECT_FALSE(Get<RoomManager>().IsWaiting());
+}
+
+TEST_F(Hub, ATapThatWasMeantForItClosesNoNewsUnseen) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    using enum UiPanel;
+    const std::pair<UiPanel, const char*> news[] = {{Levelup, "TakeLevel"},
+                                                    {DailyReward, "TakeDaily"},
+                                                    {EventPopupMessage, "ToWheel"},
+                                                    {NewsForceNotification, "CloseNews"}};
+    for (auto& [panel, button] : news) {
+        SCOPED_TRACE(button);
+        run->Panels()->ChangeState(panel, UiStateSwitchMode::Instant);
+        run->Frame();
+        TapWhereIs(button);
+        run->Wait(0.3f);
+        EXPECT_EQ(run->Panels()->CurrentState(), panel);
+        run->Wait(0.3f);
+        if (run->Panels()->CurrentState() == panel) TapWhereIs(button);
+        run->Wait(0.5f);
+        EXPECT_NE(run->Panels()->CurrentState(), panel);
+        while (run->Popups().AnyActivePopups()) run->PressBack();
+        run->Panels()->ChangeState(MainMenu, UiStateSwitchMode::Instant);
+    }
 }
 
 TEST_F(Hub, TheSearchAsAPanelTellsTheTimesAndEndsWhenItIsLeft) {
