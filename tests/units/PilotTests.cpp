@@ -82,6 +82,16 @@ TEST_F(PilotTest, HeDoesWhatIsMostUrgentAndLeavesNoThrottleBehind) {
     EXPECT_GT(Model(unit).AircraftInput().ArcadeDirection().x, 0.9f);
 }
 
+TEST_F(PilotTest, HeReadsHisInstrumentsBeforeHisFirstDecision) {
+    Seconds(1);
+    Unit& unit = Create(Pilot, {0, 1500, 0});
+    while (!unit.Initialized()) world.Frame();
+    world.Frame();
+    Spawn(unit, 200);
+    Seconds(0.5f);
+    EXPECT_EQ(Doing(unit), "PatrolAiBehaviour") << "he is as high and as fast as he wants to be";
+}
+
 TEST_F(PilotTest, ProfitsOfHeightBorderAndFlight) {
     Unit& unit = Hang(Pilot, {0, 1400, 0});
     HeightControlAiBehaviour height(unit, *this);

@@ -43,7 +43,6 @@ void AircraftAiController::OnStart() {
     AddBehaviour<VictimAiBehaviour>();
     AddBehaviour<PathFlightAiBehaviour>(mode == VessikRoomType::PathFlight ? _pathFlightManager.Get() : nullptr);
     AddBehaviour<FleeAiBehaviour>(*_targetsManager);
-    SetBehaviour(MakeDecision());
 }
 
 // ---- deciding ----

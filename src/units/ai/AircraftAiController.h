@@ -18,7 +18,9 @@ namespace Corvane::Falvora::Units {
 class AircraftAiController : public UnitController {
 public:
     using Base = UnitController;
-    static constexpr float DECISION_DELAY = 2;  // seconds
+    // seconds
+    static constexpr float DECISION_DELAY = 2;
+    static constexpr float FIRST_DECISION_DELAY = 0.25f;  // by then his instruments tell height and speed
 
     /// He also flies where there are no patrol points, checkpoints or border.
     void Init(RoomManager& roomManager, TargetsManager& targetsManager, IBotDifficulty& difficulty,
@@ -53,7 +55,7 @@ private:
 
     std::vector<std::unique_ptr<IAIBehaviour>> _decisions;
     IAIBehaviour* _currentBehaviour = nullptr;  // one of them
-    float _decisionTimer = 0;
+    float _decisionTimer = DECISION_DELAY - FIRST_DECISION_DELAY;
     bool _block = false;
 };
 
