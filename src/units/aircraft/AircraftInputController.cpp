@@ -15,12 +15,13 @@ AircraftInputController::Inputs& AircraftInputController::Of(const Tracked& mana
 
 void AircraftInputController::ForgetWhoIsOff() {
     std::erase_if(_inputs, [](const Inputs& inputs) { return inputs.manager.IsDestroyed(); });
+    const bool hasFuel = Unit()->Data()->Status().HasFuel();
     for (Inputs& inputs : _inputs) {
         if (!inputs.component || inputs.component->IsActiveAndEnabled()) continue;
         inputs = {.manager = inputs.manager,
                   .component = inputs.component,
                   .throttle = inputs.throttle,
-                  .forsage = inputs.forsage};
+                  .forsage = inputs.forsage && hasFuel};
     }
 }
 

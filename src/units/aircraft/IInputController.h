@@ -6,7 +6,8 @@ namespace Corvane::Falvora::Units {
 
 /// Flies an aircraft. Any number may steer at once: the stick on the screen, keys, a computer pilot, a lesson. Each
 /// names itself as the first argument, and what it has said last counts until it says something else or ends. A
-/// component that is switched off lets go of all but the throttle and the afterburner, which stay as they were left.
+/// component that is switched off lets go of all but the throttle and the afterburner, which stay as they were left;
+/// the afterburner goes out with the last fuel.
 class IInputController {
 public:
     virtual ~IInputController() = default;

@@ -138,6 +138,17 @@ TEST_F(AircraftInput, TheAfterburnerBurnsFuelAndIsNotRelitBelowAQuarter) {
     EXPECT_EQ(Status(bot).CurrentFuel(), 110) << "a computer pilot's tank stays full";
 }
 
+TEST_F(AircraftInput, TheAfterburnerOfAHiddenThrottleGoesOutWithTheLastFuel) {
+    Unit& player = Fly(500, UnitControlType::AircraftUser);
+    auto& throttle = world.Create("Throttle").Add<AircraftSpawnPoint>();  // any component
+    Controls(player).SetForsage(throttle, true);
+    throttle.SetEnabled(false);
+    Seconds(1);
+    EXPECT_TRUE(Stick(player).AfterburnersOn);
+    Seconds(9);
+    EXPECT_GT(Status(player).CurrentFuel(), 5) << "it isn't lit again by each drop that comes back";
+}
+
 TEST_F(AircraftInput, TheTiltOfTheDeviceSteers) {
     struct Case {
         Vector3 held, tilted;  // gravity
