@@ -38,6 +38,7 @@ void AeroplaneAudio::OnStart() {
     UpdateSounds();
     for (AudioSource* source : {_engineSoundSource.Get(), _forsageSoundSource.Get(), _windSoundSource.Get()})
         if (source) source->Play();
+    if (_roomManager->Finished()) Mute();  // it was on its way when the battle ended
 }
 
 void AeroplaneAudio::OnFrame() {

@@ -48,6 +48,10 @@ TEST_F(AircraftLooks, EngineAfterburnerAndWindAreHeardUntilTheBattleIsOver) {
     EXPECT_FALSE(engine.isMuted);
     Seconds(0.4f);
     for (const AudioSource* source : bot.Object().GetAllBelow<AudioSource>()) EXPECT_TRUE(source->isMuted);
+
+    Unit& late = Fly(502);
+    for (const AudioSource* source : late.Object().GetAllBelow<AudioSource>())
+        EXPECT_TRUE(source->isMuted) << "he was on his way when it ended";
 }
 
 /// Listens to whoever shakes the camera.
