@@ -51,9 +51,11 @@ int BattleEventsCenter::GetKillsCount(const std::shared_ptr<UnitData>& unit) con
 
 // ---- to the server and back ----
 
-/// After he has left, the battle goes on for a moment until its scene is gone; the server would refuse to hear of that.
+/// After he has left, the battle goes on for a moment until its scene is gone, and after its end behind the result; the
+/// server would refuse to hear of that.
 bool BattleEventsCenter::IsEnabled(BattleEvent event) const {
-    return _roomManager->IsInRoom() && std::ranges::count(_roomManager->BattleEvents(), event) > 0;
+    const bool isTooLate = _roomManager->Finished() && event != BattleEvent::Survivor;
+    return _roomManager->IsInRoom() && !isTooLate && std::ranges::count(_roomManager->BattleEvents(), event) > 0;
 }
 
 // The server knows no user with a negative id.

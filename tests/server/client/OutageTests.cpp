@@ -110,6 +110,20 @@ TEST_F(Outage, WhoeverPausesOverTheEndReadsHisResultAndPlaysOn) {
     EXPECT_TRUE(Join({&ada}));
 }
 
+TEST_F(Outage, WhoReadsHisResultReadsOnThoughTheLineBreaks) {
+    options.startLevel = 2;
+    OnlineClient& ada = AddClient();
+    ASSERT_TRUE(Join({&ada}, VessikRoomType::PathFlight));
+    Command(ada, "TestFinish");
+    ASSERT_TRUE(Await([&] { return ada.Room().Finished(); }));
+    server.reset();
+    Play(1);
+    server = std::make_unique<Server::GameServer>(options);
+    ASSERT_TRUE(Await([&] { return IsSignedIn(ada); }));
+    // The computer pilots whom his game steers fly on behind it, through one gate after the other.
+    EXPECT_FALSE(PlayUntil([&] { return !ada.IsInBattle(); }, 15));
+}
+
 TEST_F(Outage, ASilentServerIsToldOfOnceThoughTheBattleIsLostBeforeTheCommands) {
     OnlineClient& ada = AddClient();
     ASSERT_TRUE(Join({&ada}));
