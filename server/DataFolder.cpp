@@ -9,8 +9,8 @@
 namespace Corvane::Falvora::Server {
 
 DataFolder::DataFolder(const std::filesystem::path& path) {
-    std::filesystem::create_directories(path);
-    std::filesystem::permissions(path, std::filesystem::perms::owner_all);
+    const bool isOwn = std::filesystem::create_directories(path) || std::filesystem::is_empty(path);
+    if (isOwn) std::filesystem::permissions(path, std::filesystem::perms::owner_all);
     _lock = open((path / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (_lock >= 0 && flock(_lock, LOCK_EX | LOCK_NB) == 0) return;  // the system unlocks it however the server ends
     if (_lock >= 0) close(_lock);

@@ -5,7 +5,7 @@
 namespace Corvane::Falvora::Server {
 
 /// Where one server keeps its players and keys, for as long as it lives: two at once would undo each other's purchases.
-/// Nobody else can read it.
+/// Nobody else can read it, unless it holds other things, too.
 class DataFolder {
 public:
     /// Makes it if need be. Throws if another server has it.

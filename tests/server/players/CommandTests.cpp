@@ -353,6 +353,20 @@ TEST_F(ServerCommands, AFolderBelongsToOneServer) {
     EXPECT_EQ(std::filesystem::status(folder).permissions(), std::filesystem::perms::owner_all);
 }
 
+TEST_F(FolderTest, AFolderThatTheServerSharesStaysOpenToOthers) {
+    using enum std::filesystem::perms;
+    const auto everybody = owner_all | group_all | others_all | sticky_bit;
+    const auto rightsOf = [&](const char* name) {
+        std::filesystem::create_directories(folder / name);
+        std::filesystem::permissions(folder / name, everybody);
+        for (int start = 0; start < 2; ++start) DataFolder{folder / name};
+        return std::filesystem::status(folder / name).permissions();
+    };
+    std::filesystem::create_directories(folder / "shared" / "of others");
+    EXPECT_EQ(rightsOf("shared"), everybody);
+    EXPECT_EQ(rightsOf("own"), owner_all);
+}
+
 TEST_F(ServerCommands, ADamagedFileIsNamed) {
     Stop();
     for (const int length : {5000, 0}) {
