@@ -64,6 +64,7 @@ static void LoadMode(const Field& field, const std::set<int>& maps, Content& con
     Mode mode{ModeNamed(field["name"]), field["level"].Integer(1),       {},
               field["teams"].Flag(),    field["players"].Integer(1, 20), field["seconds"].Integer(30, 3600),
               field["win"].Integer(1),  ReadScores(field["scores"])};
+    if (content.FindMode(mode.type)) field["name"].Fail("is there twice");
     mode.secondsToWin = field.Integer("win_after", 0);
     for (const Field& map : field["maps"].List()) {
         if (!maps.contains(map.Integer())) map.Fail("is no map");

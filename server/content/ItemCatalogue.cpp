@@ -14,7 +14,7 @@ ItemCatalogue::ItemCatalogue(const Field& upgrades, Content& content) : _plans(u
         for (const Field& group : points["groups"].List()) groups.push_back(group.Integer(1, 24));
         _content.answers.items["upgrade_points"].push_back(
             {{"Key", key}, {"Name", points["name"].Text()}, {"GroupKeys", groups}});
-        _content.pointGroups[key] = groups;
+        if (!_content.pointGroups.emplace(key, groups).second) points["key"].Fail("is taken by other points");
         _pointKeys[points["name"].Text()] = key;
         if (points.Has("price")) _pointPrices[key] = Price::Read(points["price"]);
     }

@@ -6,7 +6,9 @@ namespace Corvane::Falvora::Server {
 
 RewardReader::RewardReader(const Field& chests, const ItemCatalogue& items, Content& content)
     : _items(items), _content(content) {
-    for (const Field& chest : chests.List()) _chestKeys[chest["name"].Text()] = chest["key"].Integer(1);
+    for (const Field& chest : chests.List())
+        if (!_chestKeys.emplace(chest["name"].Text(), chest["key"].Integer(1)).second)
+            chest["name"].Fail("is taken by another chest");
 }
 
 static Json MakeReward(RewardType type, int value, int count) {
