@@ -141,9 +141,16 @@ void DailyReward::Collect(Turn& turn) {
     if (std::exchange(turn.player.dailyWaits, false)) Grant(turn, DailyRewardOf(turn));
 }
 
+static void PayLevel(Turn& turn, int level) {
+    if (level == 0) return;
+    const std::vector<Json>& rewards = turn.content.LevelOf(level).rewards;
+    Grant(turn, rewards);
+    TellRewards(turn, RewardSource::LevelUp, rewards);
+}
+
+/// The new one waits before the former is paid, which may bring yet another level.
 void LevelReward::Begin(Turn& turn) {
-    Collect(turn);
-    turn.player.levelWaiting = turn.player.level;
+    PayLevel(turn, std::exchange(turn.player.levelWaiting, turn.player.level));
     Tell(turn);
 }
 
@@ -156,11 +163,7 @@ void LevelReward::Tell(Turn& turn) {
 }
 
 void LevelReward::Collect(Turn& turn) {
-    const int level = std::exchange(turn.player.levelWaiting, 0);
-    if (level == 0) return;
-    const std::vector<Json>& rewards = turn.content.LevelOf(level).rewards;
-    Grant(turn, rewards);
-    TellRewards(turn, RewardSource::LevelUp, rewards);
+    PayLevel(turn, std::exchange(turn.player.levelWaiting, 0));
 }
 
 void SessionReward::Start(Turn& turn) {

@@ -223,6 +223,20 @@ TEST(Quests, ATasksRewardIsToldBeforeTheLevelThatItBrings) {
     EXPECT_EQ(told, (std::vector<std::string>{"TaskReward", "LevelUp", "UpdateProfile"}));
 }
 
+TEST(LevelRewards, NoneIsLostThoughOneBringsTheNextLevel) {
+    Content content = Content::Load("server/data");
+    const auto reward = [](RewardType type, int value) {
+        return Json{{"reward_type", type}, {"value", value}, {"count", 0}};
+    };
+    for (Level& level : content.levels)
+        level.rewards = {reward(RewardType::Soft, 1), reward(RewardType::Experience, 500)};
+    Random random;
+    Turn turn({}, {}, content, random, 0);
+    Grant(turn, reward(RewardType::Experience, 2000));
+    while (turn.player.levelWaiting != 0) LevelReward::Collect(turn);
+    EXPECT_EQ(turn.player.soft, turn.player.level - 1);
+}
+
 TEST(Experiments, ThePlayersIdChoosesHisGroups) {
     const Content content = Content::Load("server/data");
     std::map<std::string, int> players;
