@@ -2,6 +2,7 @@
 #include <set>
 
 #include "data/rewards/RewardTypeMethods.h"
+#include "data/rooms/BattleRecords.h"
 #include "data/rooms/RoomManager.h"
 #include "engine/anim/Animator.h"
 #include "engine/sound/SoundOutput.h"
@@ -302,6 +303,22 @@ TEST_F(RewardPanels, ANewLevelWaitsForTheEndOfABattleEvenIfItStandsWhenThatBegin
     run->Wait(0.5f);
     Press("TakeLevel");
     EXPECT_TRUE(TakeReward());
+}
+
+TEST_F(RewardPanels, MoreForTheLastBattleIsNotOfferedWhileTheNextIsSought) {
+    options.searchSeconds = 600;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& rooms = Get<RoomManager>();
+    auto& server = Get<DynamicServer>();
+    rooms.SearchRandomGame(VessikRoomType::All);
+    ASSERT_TRUE(run->Frames([&] { return rooms.CurrentWaiting() != nullptr; }));
+    server.OnResultReceived(std::make_shared<BattleResult>());
+    server.UpdateUserProfile();
+    run->Wait(1);
+    EXPECT_EQ(run->Panels()->CurrentState(), UiPanel::MainMenu) << "a battle would cut it off";
+    rooms.CancelSearch();
+    server.UpdateUserProfile();
+    EXPECT_TRUE(run->ComesTo(UiPanel::MenuAdvertisement));
 }
 
 TEST_F(RewardPanels, AChestTicksOpensAndTellsByItsSoundHowRareThePrizeIs) {

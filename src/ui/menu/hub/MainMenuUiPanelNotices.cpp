@@ -65,12 +65,13 @@ void MainMenuUiPanel::ChestNotificationClick() {
     }
 }
 
-/// Whoever is elsewhere when it becomes possible is asked when he comes back.
+/// Whoever is elsewhere when it becomes possible is asked when he comes back, and nobody during a search, whose
+/// end would cut it off.
 void MainMenuUiPanel::OfferMoreForBattle(UiStateSwitchMode mode) {
     bool mayDoubleReward = _roomManager->LastBattleReward() && !_roomManager->RewardDuplicationProcessed &&
                            _advertisementService->CanShowAdvertisementAt(AdvertisementTarget::BattleReward);
-    if (Shown() && mayDoubleReward && _stateManager->HasPanel(UiPanel::MenuAdvertisement) &&
-        !_stateManager->IsSwitching())
+    const bool isFree = Shown() && !_battleSearch->IsRunning() && !_stateManager->IsSwitching();
+    if (isFree && mayDoubleReward && _stateManager->HasPanel(UiPanel::MenuAdvertisement))
         _stateManager->ChangeState(UiPanel::MenuAdvertisement, mode);
 }
 
