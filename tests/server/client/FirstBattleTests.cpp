@@ -163,8 +163,17 @@ TEST_F(FirstBattleTest, HisChoicesAreKeptAndTheOverlayFollowsThem) {
     panel.SelectState(1);
     panel.OnSelectControlMethod();
     EXPECT_TRUE(Find("Calibration").IsActive());
-    EXPECT_FALSE(method.IsDone());
-    panel.SelectGyro();
+    const auto tapFly = [&] {
+        run->game.input.FingerDown(1, Rect::Of(Find("ConfirmTilt")).ScreenCenter());
+        run->Frame();
+        run->game.input.FingerUp(1, Rect::Of(Find("ConfirmTilt")).ScreenCenter());
+        run->Frame();
+    };
+    run->Frame();
+    tapFly();
+    EXPECT_FALSE(method.IsDone()) << "he can't have read yet how to hold the device";
+    run->Wait(0.5f);
+    tapFly();
     EXPECT_TRUE(method.IsResolved());
     EXPECT_EQ(Time::Scale(), 1);
     EXPECT_FALSE(run->Panels()->IsPanelOpenedNow(UiPanel::StickControl));
