@@ -137,6 +137,10 @@ TEST_F(MenuNewsTest, OffersAreAnnouncedOnceAndOnlyToThoseWhoKnowTheGame) {
     EXPECT_TRUE(panel.offers.empty()) << "level 3";
 
     Say("UpdateProfile", ProfileMessage({{"level", 5}}));
+    Get<RoomManager>().SearchRandomGame(VessikRoomType::All);
+    Say("OfferEvent", offer(2, 60));
+    EXPECT_TRUE(panel.offers.empty()) << "a battle would cut it off";
+    Get<RoomManager>().CancelSearch();
     Say("PersonalOffers", "[" + offer(1, 0) + "," + offer(2, 1) + "," + offer(3, 60) + "]");
     EXPECT_EQ(panel.offers, std::vector{2});
     EXPECT_TRUE(profile.IsOfferShown);

@@ -16,12 +16,13 @@ static std::string AnnouncedOfferKey(const SpecialOffer& offer) {
 }
 
 OfferService::OfferService(DynamicServer& server, UiStateManager& stateManager, PlayerProfile& profile,
-                           UIPopupsManager& popups, ITutorialProgress& tutorial)
+                           UIPopupsManager& popups, ITutorialProgress& tutorial, RoomManager& rooms)
     : _server(server),
       _stateManager(stateManager),
       _profile(profile),
       _popups(popups),
       _tutorial(tutorial),
+      _rooms(rooms),
       _isDailyShown(profile.CheckDaily()) {
     _server.SpecialOfferGranted.Subscribe(this, &OfferService::SpecialOfferGrantedHandler);
     _server.PersonalOffersGranted.Subscribe(this, &OfferService::PersonalOffersGrantedHandler);
@@ -48,7 +49,7 @@ void OfferService::SpecialOfferChecked(bool isShown) {
 
 bool OfferService::MayAnnounce() const {
     return !_popups.RateUsWasShown() && _profile.Level() >= LowestLevel && !_isDailyShown &&
-           _tutorial.IsTutorialCompleted();
+           _tutorial.IsTutorialCompleted() && !_rooms.IsWaiting();  // a battle would cut it off
 }
 
 void OfferService::SpecialOfferGrantedHandler(const OfferRef& offer) {

@@ -2,6 +2,7 @@
 
 #include "core/ITutorialProgress.h"
 #include "data/profile/PlayerProfile.h"
+#include "data/rooms/RoomManager.h"
 #include "data/shop/SpecialOffer.h"
 #include "ui/framework/UiStateManager.h"
 #include "ui/framework/popups/UIPopupsManager.h"
@@ -18,7 +19,7 @@ public:
     static constexpr int LowestLevel = 5;
 
     OfferService(DynamicServer& server, UiStateManager& stateManager, PlayerProfile& profile, UIPopupsManager& popups,
-                 ITutorialProgress& tutorial);
+                 ITutorialProgress& tutorial, RoomManager& rooms);
 
     /// The answer comes with the events.
     void SendSpecialOfferRequest();
@@ -43,6 +44,7 @@ private:
     PlayerProfile& _profile;
     UIPopupsManager& _popups;
     ITutorialProgress& _tutorial;
+    RoomManager& _rooms;
 
     OfferRef _specialOffer;
     std::vector<OfferRef> _personalOffers;
