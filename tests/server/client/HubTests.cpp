@@ -160,6 +160,7 @@ TEST_F(Hub, ATapThatWasMeantForItClosesNoNewsUnseen) {
     const std::pair<UiPanel, const char*> news[] = {{Levelup, "TakeLevel"},
                                                     {DailyReward, "TakeDaily"},
                                                     {EventPopupMessage, "ToWheel"},
+                                                    {MenuAdvertisement, "CloseAdverts"},
                                                     {NewsForceNotification, "CloseNews"}};
     for (auto& [panel, button] : news) {
         SCOPED_TRACE(button);

@@ -180,7 +180,12 @@ TEST_F(StoreTest, AnAnnouncedOfferClosesOnlyForItsOwnPurchaseAndOnlyWhileItIsSho
     };
     Get<DynamicServer>().SpecialOfferGranted(Offer(RookieOffer, {Some(RewardType::Hard)}));
     ASSERT_TRUE(run->ComesTo(UiPanel::OfferInfo));
-    EXPECT_EQ(endPurchase("gold_1"), UiPanel::OfferInfo);
+    run->Frame();
+    const Vector2 close = Find("CloseOffer").Get<Rect>()->ScreenCenter();
+    run->game.input.FingerDown(1, close);
+    run->Frame();
+    run->game.input.FingerUp(1, close);
+    EXPECT_EQ(endPurchase("gold_1"), UiPanel::OfferInfo) << "the tap was meant for the hub";
 
     run->Panels()->ChangeState(UiPanel::Bank, UiStateSwitchMode::Instant);
     EXPECT_EQ(endPurchase("offer_rookie"), UiPanel::Bank);
