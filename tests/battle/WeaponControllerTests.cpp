@@ -112,6 +112,19 @@ TEST_F(WeaponTest, ACannonFlashesAndSoundsForAsLongAsItFiresWhicheverBarrelIsLas
     EXPECT_EQ(sounding(), 0);
 }
 
+TEST_F(WeaponTest, AHeldTriggerMakesNoSoundOnceTheBattleIsOver) {
+    world.AddPart<SoundOutput>(SoundOutput::Device::Silent);
+    WeaponController& cannon = *status.WeaponControllers.At(status.PrimaryWeapon());
+    auto& gun = world.Instantiate<Cannon>(*TestModels().Load<Template>("LoudGun"), {.parent = &unit.Object()});
+    cannon.Setup(unit, gun, status.PrimaryWeapon());
+    Hold(true);
+    world.Frame(0.11f);
+    ASSERT_TRUE(gun.FireAudioSource()->IsPlaying());
+    rooms.FinishOffline();
+    world.Frame();
+    EXPECT_FALSE(gun.FireAudioSource()->IsPlaying());
+}
+
 TEST_F(WeaponTest, ACannonThatIsTakenAwayFallsSilentThoughItsBarrelStays) {
     world.AddPart<SoundOutput>(SoundOutput::Device::Silent);
     WeaponController& cannon = *status.WeaponControllers.At(status.PrimaryWeapon());

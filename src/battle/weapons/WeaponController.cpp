@@ -99,7 +99,7 @@ void WeaponController::OnFrame() {
     if (!IsSelected()) return;
     UpdateTargeting();
     UpdateAnimation();
-    if (!_roomManager->Finished()) UpdateFiring();
+    UpdateFiring();
 }
 
 bool WeaponController::IsSelected() const {
@@ -108,6 +108,7 @@ bool WeaponController::IsSelected() const {
 }
 
 bool WeaponController::IsFireRequested() const {
+    if (_roomManager->Finished()) return false;  // though some still hold their triggers
     UnitData& data = *_unit->Data();
     return (_weapon == data.Status().PrimaryWeapon() && data.BattleInput().FirePrimary) ||
            (_weapon == data.Status().SecondaryWeapon() && data.BattleInput().FireSecondary);
