@@ -1,5 +1,6 @@
 #include "battle/areas/AreaEffects.h"
 
+#include "battle/weapons/WeaponController.h"
 #include "engine/scene/Time.h"
 #include "units/Unit.h"
 #include "units/consumables/ConsumablesController.h"
@@ -29,8 +30,10 @@ void ReloadEffect::Apply(Unit& unit) {
 
 void RestoreAmmoEffect::Apply(Unit& unit) {
     if (!unit.AircraftData()) return;
-    for (WeaponStatus* weapon : WeaponsOf(unit, _armament))
-        weapon->AmmoInStorage = _count != 0 ? _count : weapon->Weapon->AmmoCount() - weapon->AmmoInClip;
+    for (WeaponStatus* weapon : WeaponsOf(unit, _armament)) {
+        const int upToFullLoad = weapon->Weapon->AmmoCount() - weapon->AmmoInClip;
+        unit.Data()->Status().WeaponControllers.At(weapon->Weapon)->Restock(_count != 0 ? _count : upToFullLoad);
+    }
 }
 
 void RestoreRocketTraps::Apply(Unit& unit) {

@@ -169,6 +169,11 @@ void WeaponController::Shoot() {
     _unit->EventsManager().WeaponShoot(*this);
 }
 
+void WeaponController::Restock(int inStorage) {
+    _status->AmmoInStorage = inStorage;
+    for (auto& pylon : Pylons) pylon->CanReload = int(Pylons.size()) <= _status->TotalAmmo();
+}
+
 // ---- selection ----
 
 void WeaponController::SetSelected(bool selected) {

@@ -36,6 +36,8 @@ public:
 
     /// Told when it becomes the unit's primary or secondary weapon, or ends to be it.
     virtual void SetSelected(bool selected);
+    /// Pylons that had nothing left to show get theirs, too.
+    void Restock(int inStorage);
     /// A shot has damaged a unit.
     void WeaponHit() { _unit->EventsManager().WeaponHit(*this); }
 

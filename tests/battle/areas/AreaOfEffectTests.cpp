@@ -67,6 +67,20 @@ TEST_F(Zones, ServeOnlyTheirTeamsAircraftThatAreInsideAndFlownHere) {
     for (auto [unit, isServed] : cases) EXPECT_EQ(served.contains(unit), isServed) << unit->UserId();
 }
 
+TEST_F(Zones, HangNewMissilesOnWingsThatWereBare) {
+    missile->ClipSize.Value = missile->AmmoCount.Value = {1};
+    const SceneObject& onWing = *player.Doll()->GetBelow<Missiles>()->Object().FindBelow("Missile");
+    Arm();
+    Launch();
+    Seconds(6);
+    EXPECT_FALSE(onWing.IsActive());
+    Open();
+    Seconds(6);
+    EXPECT_TRUE(onWing.IsActive());
+    Launch();
+    EXPECT_FALSE(onWing.IsActive());
+}
+
 TEST_F(Zones, MayKillAndPassOverWhomTheyIgnore) {
     const Ref<Unit> victim = &Place(501, 0, 50);
     const auto data = victim->Data();
