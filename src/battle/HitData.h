@@ -22,6 +22,7 @@ struct HitData {
     float Damage = 0;          // health points
     float Timestamp = 0;       // by the game's clock
     Vector3 FireDirection{0};  // from the damaged unit to where it came from, of length 1; zero from nowhere
+    int TargetUnitId = 0;      // the damaged unit; only a shot that this client has worked out names it
 };
 
 using HitRef = std::shared_ptr<const HitData>;

@@ -10,7 +10,8 @@ void DealHit(UnitData& attacker, int attackerUnitId, const Weapon& weapon, float
                                                        .WeaponKey = weapon.Key(),
                                                        .Damage = damage,
                                                        .Timestamp = Time::Now(),
-                                                       .FireDirection = Normalize(source - target.Position())});
+                                                       .FireDirection = Normalize(source - target.Position()),
+                                                       .TargetUnitId = target.Unit()->Id()});
     attacker.Battle().RegisterOutcomingHit(hit);
     target.Unit()->EventsManager().Hit(hit);
 }

@@ -1,5 +1,6 @@
 #include "battle/Marker.h"
 #include "battle/path/PathFlightManager.h"
+#include "battle/weapons/DealHit.h"
 #include "core/settings/ControlSettings.h"
 #include "data/items/ItemSlotIds.h"
 #include "data/tables/AircraftTable.h"
@@ -263,8 +264,8 @@ TEST_F(BattleDisplay, DamageAddsUpOverItsTargetButNotBehindTheCamera) {
     const auto number = [&] { return Panel(UiPanel::DamageCounter).GetBelow<UIDamageCounterElement>(); };
     Put(*enemy, {800, 0, 800});  // where the gun leaves him alone
     for (int i = 0; i < 3; ++i) {
-        Player()->Data()->Battle().RegisterOutcomingHit(
-            std::make_shared<HitData>(HitData{.TargetId = enemy->UserId(), .Damage = 40.9f}));
+        Player()->Data()->Battle().RegisterOutcomingHit(std::make_shared<HitData>(
+            HitData{.TargetId = enemy->UserId(), .Damage = 40.9f, .TargetUnitId = enemy->Id()}));
         Fly(0.8f);
     }
     ASSERT_TRUE(number());
@@ -275,6 +276,16 @@ TEST_F(BattleDisplay, DamageAddsUpOverItsTargetButNotBehindTheCamera) {
     EXPECT_EQ(AlphaOf(*number()), 0);
     Fly(1.3f);
     EXPECT_FALSE(number());
+}
+
+TEST_F(BattleDisplay, DamageStandsOverTheGunThatWasHitNotOverItsNeighbour) {
+    ASSERT_TRUE(SetStage());
+    Put(*enemy, {-400, 0, 1500});
+    Unit& hit = AddEnemy({400, 0, 1500});  // of the same user, as all guns of a side are
+    DealHit(*Player()->Data(), Player()->Id(), *Status().PrimaryWeapon(), 10, Stage, *hit.Parts().Target);
+    const auto* number = Panel(UiPanel::DamageCounter).GetBelow<UIDamageCounterElement>();
+    ASSERT_TRUE(number);
+    EXPECT_EQ(number->GetTextAttachObject(), &hit.Object());
 }
 
 TEST_F(BattleDisplay, TheRadarTurnsWithTheHeadingAndMarkersFollowTheScene) {

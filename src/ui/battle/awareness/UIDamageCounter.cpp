@@ -1,10 +1,8 @@
 #include "ui/battle/awareness/UIDamageCounter.h"
 
-#include "battle/TargetsManager.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Rect.h"
 #include "ui/battle/awareness/UIDamageCounterElement.h"
-#include "units/targets/Target.h"
 
 namespace Corvane::Falvora::UI {
 
@@ -13,8 +11,7 @@ void UIDamageCounter::Describe(Type<UIDamageCounter>& type) {
     type.Fields<&Self::counterTextReference, &Self::counterPanel>();
 }
 
-void UIDamageCounter::Init(TargetsManager& targetsManager, PlayerCamera& cameraManager) {
-    _targetsManager = &targetsManager;
+void UIDamageCounter::Init(PlayerCamera& cameraManager) {
     _playerCamera = &cameraManager;
     _unitsHolder->OnPlayerUpdated.Subscribe(this, &UIDamageCounter::OnPlayerUpdated);
     if (Player()) OnPlayerUpdated(nullptr, *Player());
@@ -32,8 +29,8 @@ void UIDamageCounter::OnPlayerUpdated(Unit* previous, Unit& current) {
 
 void UIDamageCounter::OnOutcomingHit(const HitRef& hit) {
     constexpr float Most = 1e9f;  // fits a whole number
-    if (Target* target = _targetsManager->GetTargetById(hit->TargetId))
-        CreateText(target->Object(), int(std::clamp(hit->Damage, -Most, Most)));
+    if (const Unit* unit = _unitsHolder->GetUnit(hit->TargetUnitId))
+        CreateText(unit->Object(), int(std::clamp(hit->Damage, -Most, Most)));
 }
 
 void UIDamageCounter::CreateText(SceneObject& attachObject, int damage) {

@@ -6,9 +6,6 @@ namespace Corvane::Falvora {
 inline namespace Effects {
 class PlayerCamera;
 }  // namespace Effects
-inline namespace Battle {
-class TargetsManager;
-}  // namespace Battle
 inline namespace UI {
 class UIDamageCounterElement;
 }  // namespace UI
@@ -23,7 +20,7 @@ public:
     static constexpr std::size_t COUNTER_MAXIMUM_TEXTS = 25;  // above that many numbers, hits aren't counted
 
     static void Describe(Type<UIDamageCounter>& type);
-    void Init(TargetsManager& targetsManager, PlayerCamera& cameraManager);
+    void Init(PlayerCamera& cameraManager);
 
     /// Adds to the number of that object, if it has one.
     void CreateText(SceneObject& attachObject, int damage);
@@ -41,7 +38,6 @@ private:
     Ref<UIDamageCounterElement> counterTextReference;
     Ref<Rect> counterPanel;
     std::vector<Ref<UIDamageCounterElement>> counterElements;
-    TargetsManager* _targetsManager = nullptr;
     PlayerCamera* _playerCamera = nullptr;
 };
 
