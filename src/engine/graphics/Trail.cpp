@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Jump.h"
 #include "engine/graphics/Colors.h"
 
 namespace Kite {
@@ -18,7 +19,7 @@ void Trail::Step(float seconds, const Vector3& head, bool isEmitting, const Trai
     _points.erase(_points.begin(), alive);
 
     if (isEmitting) {
-        if (!_wasEmitting || _points.size() < 2) {
+        if (!_wasEmitting || _points.size() < 2 || IsJump(head - _points.back().position, seconds)) {
             // The head moves on by itself; a second point stays where the trail began.
             _points.push_back({head, 0, true});
             _points.push_back({head, 0, false});

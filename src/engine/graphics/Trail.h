@@ -21,7 +21,8 @@ struct TrailSettings {
 /// The ribbon that something leaves behind in the air.
 class Trail {
 public:
-    /// Moves the head there. While it isn't emitting, the rest fades and the next head starts anew.
+    /// Moves the head there. While it isn't emitting, the rest fades and the next head starts anew, as it does after a
+    /// jump to another place.
     void Step(float seconds, const Vector3& head, bool isEmitting, const TrailSettings& settings);
     void Clear();
 

@@ -1,13 +1,14 @@
 #include "engine/sound/AudioSource.h"
 
+#include "engine/base/Jump.h"
+
 namespace Kite {
 
-/// The speed at which something has moved there; nothing flies as fast as a jump to another place.
+/// The speed at which something has moved there.
 static Vector3 SoundVelocity(Vector3 from, Vector3 to) {
-    constexpr float FastestFlight = 2000;
     float seconds = Time::UnscaledDelta();
     Vector3 way = to - from;
-    return Length(way) < FastestFlight * seconds ? way / seconds : ZeroVector;
+    return seconds > 0 && !IsJump(way, seconds) ? way / seconds : ZeroVector;
 }
 
 void AudioSource::OnEnable() {

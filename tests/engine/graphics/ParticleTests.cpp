@@ -201,5 +201,17 @@ TEST_F(ParticleTest, ATrailFollowsItsObjectFadesAndStartsAnewWithoutALineBetween
     EXPECT_TRUE(trail.IsEmpty());
 }
 
+TEST_F(ParticleTest, ATrailDrawsNoLineToWhereItsObjectIsPutBack) {
+    auto& wing = world.Create("Wing");
+    wing.Add<TrailRenderer>();
+    const Frame& frame = Graphics::Of(world).LastFrame();
+    for (float place : {0, 5, 10, -2000, -1995, -1990}) {
+        wing.SetPosition({0, 0, place});
+        world.Frame();
+    }
+    ASSERT_EQ(frame.ribbons.size(), 2u);
+    EXPECT_EQ(frame.ribbonPoints[frame.ribbons[1].firstPoint].position.z, 10);
+}
+
 }  // namespace
 }  // namespace Kite
