@@ -140,6 +140,20 @@ TEST_F(HangarTest, ComesBackToTheWeaponThatHeHasUpgraded) {
     EXPECT_EQ(Hangar().SelectedWeapon, Finch().GetWeapon("2"));
 }
 
+TEST_F(HangarTest, TheChosenCardLeavesItsSizeToNoOther) {
+    auto& shop = Get<ItemShopManager>();
+    shop.Buy(*shop.GetMerchandise<Weapon>(SparkKey));
+    AwaitAnswers();
+    GoTo(UiPanel::AircraftHangar);
+    Tap("Slot1");
+    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));
+    Tap("Cards/NoWeapon");
+    run->Wait(0.5f);
+    AwaitAnswers();  // after which the cards are made anew
+    run->Wait(0.5f);
+    EXPECT_EQ(Seen("Cards/Spark/Card/Icon")->LocalScale(), Vector3(1));
+}
+
 TEST_F(HangarTest, ComesBackToTheAircraftOnWhichHeHasWorked) {
     const auto anvil = BuyAircraft(AnvilKey);
     GoTo(UiPanel::AircraftHangar);

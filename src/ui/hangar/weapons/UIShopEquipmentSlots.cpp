@@ -33,7 +33,7 @@ void UIShopEquipmentSlots::CreateSlots(const ItemList<Weapon>& actualList, bool 
     for (auto& item : std::exchange(_items, {}))
         if (item != _itemReference) item->Object().Destroy();
     _itemReference->Setup(nullptr, false, false, false, nullptr, *_viewSettings);
-    _itemReference->Object().SetActive(showEmpty);
+    _itemReference->Object().SetActive(false);  // or its copies would keep the size that it has while it is chosen
     if (showEmpty) _items.push_back(_itemReference);
 
     auto fitted = _hangar->SelectedAircraft->GetWeapon(_hangar->SelectedSlotId);
@@ -48,6 +48,7 @@ void UIShopEquipmentSlots::CreateSlots(const ItemList<Weapon>& actualList, bool 
         item.OnClicked.Subscribe(this, &UIShopEquipmentSlots::OnItemClicked);
         _items.push_back(&item);
     }
+    _itemReference->Object().SetActive(showEmpty);
     _scroll->SetHorizontalPosition(0);
 }
 
