@@ -24,7 +24,8 @@ public:
     virtual void OnPointerUp(const PointerEvent& event) = 0;
 };
 
-/// Down and up on the same object, without a drag in between.
+/// Down and up on the same object, without a drag in between. The second tap of a double
+/// tap clicks nothing that the first one has brought up in its place.
 class IPointerClick {
 public:
     virtual ~IPointerClick() = default;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/input/Input.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/UserInterface.h"
 
 namespace Kite {
@@ -125,10 +126,19 @@ void PointerSystem::Follow(const Touch& touch) {
     if (auto place = find(); place != _fingers.end()) *place = finger;
 }
 
+bool PointerSystem::IsUnseen(const SceneObject* clicked, Vector2 place) const {
+    constexpr float DoubleTapSeconds = 0.3f, DoubleTapReach = 0.05f;  // of the screen's height
+    const SceneObject* last = _lastClick.object.Get();
+    return Time::UnscaledNow() - _lastClick.time < DoubleTapSeconds &&
+           glm::distance(place, _lastClick.place) < DoubleTapReach * _interface.ScreenSize().y && clicked != last &&
+           FindTaker<IPointerClick>(_interface.HitAt(_lastClick.place)) != last;
+}
+
 void PointerSystem::Press(Finger& finger, SceneObject* hit) {
     if (!StopGliding(hit)) {
         finger.pressed = FindTaker<IPointerPress>(hit);
-        finger.clicked = FindTaker<IPointerClick>(hit);
+        SceneObject* clicked = FindTaker<IPointerClick>(hit);
+        if (!IsUnseen(clicked, finger.event.position)) finger.clicked = clicked;
     }
     finger.dragged = FindMover<IPointerDrag>(hit);
     finger.under = FindTaker<IPointerLeave>(hit);
@@ -160,6 +170,7 @@ void PointerSystem::Release(Finger& finger, SceneObject* hit, bool isCancelled) 
     TellTakers(finger.pressed, &IPointerPress::OnPointerUp, finger.event);
     bool isSame = finger.clicked && finger.clicked->IsActive() && FindTaker<IPointerClick>(hit) == finger.clicked.Get();
     if (!isCancelled && isSame) {
+        _lastClick = {finger.clicked, finger.event.position, Time::UnscaledNow()};
         TellTakers(finger.clicked, &IPointerClick::OnPointerClick, finger.event);
     }
     if (finger.isDragging) {

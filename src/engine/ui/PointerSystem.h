@@ -43,14 +43,22 @@ private:
         // Each an object that has takers for the event in question.
         Ref<SceneObject> pressed, clicked, dragged, under;
     };
+    struct Click {
+        Ref<SceneObject> object;
+        Vector2 place{0};
+        float time = -1;
+    };
 
     void Follow(const Touch& touch);
     void Press(Finger& finger, SceneObject* hit);
+    /// It has come up, or was uncovered, where the last click was, and the finger can only mean what was there before.
+    bool IsUnseen(const SceneObject* clicked, Vector2 place) const;
     void Move(Finger& finger, SceneObject* hit);
     void Release(Finger& finger, SceneObject* hit, bool isCancelled);
 
     UserInterface& _interface;
     std::vector<Finger> _fingers;
+    Click _lastClick;
     Ref<SceneObject> _selected;
 };
 

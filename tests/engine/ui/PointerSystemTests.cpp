@@ -105,6 +105,31 @@ TEST(Button, ClicksReachItOnlyWhenItWorksAndTheFingerStays) {
     EXPECT_EQ(counter.calls, 2);
 }
 
+TEST(Button, ASecondTapDoesNotPressWhatTheFirstHasUncovered) {
+    InterfaceWorld world;
+    int starts = 0, cancellations = 0;
+    Image& lower = world.Add("Start", {0, 0}, {100, 100});
+    lower.Object().Add<Button>().OnClick.Subscribe(&lower, [&] { ++starts; });
+    Image& upper = world.Add("Cancel", {0, 0}, {100, 100});
+    upper.Object().Add<Button>().OnClick.Subscribe(&upper, [&] {
+        ++cancellations;
+        upper.Object().SetActive(false);
+    });
+    Image& beside = world.Add("Beside", {100, 0}, {100, 100});
+    beside.Object().Add<Button>().OnClick.Subscribe(&beside, [&] { beside.Object().SetActive(starts == 0); });
+
+    world.Tap({90, 50});
+    world.Tap({92, 50});
+    EXPECT_EQ(cancellations, 1);
+    EXPECT_EQ(starts, 0);
+    world.Frame(0.4f);
+    world.Tap({90, 50});
+    world.Tap({90, 50});
+    EXPECT_EQ(starts, 2) << "what is still there takes every tap";
+    world.Tap({105, 50});
+    EXPECT_FALSE(beside.Object().IsActive()) << "and so does its neighbour";
+}
+
 TEST(Toggle, TheNewChoiceCountsBeforeTheOldOneReports) {
     InterfaceWorld world;
     auto& group = world.canvas->Object().Add<ToggleGroup>();

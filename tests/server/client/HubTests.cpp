@@ -114,8 +114,15 @@ TEST_F(Hub, AsksHowHeLikesTheGameOnceThereIsNothingElseToTell) {
 TEST_F(Hub, ABeginnerIsSentAmongBeginnersAndAFailedSearchEndsOnce) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     Press("Battle");
-    Press("CancelSearch");
-    EXPECT_FALSE(Get<RoomManager>().IsWaiting());
+    run->Wait(0.5f);
+    const Vector2 cancel = Rect::Of(Find("CancelSearch")).ScreenCenter();
+    for (int tap = 0; tap < 2; ++tap) {
+        run->game.input.FingerDown(1, cancel);
+        run->Frame();
+        run->game.input.FingerUp(1, cancel);
+        run->Frame();
+    }
+    EXPECT_FALSE(Get<RoomManager>().IsWaiting()) << "the battle button has come back below his finger";
 
     Press("ToModes");
     ASSERT_TRUE(run->ComesTo(UiPanel::GameModes));
