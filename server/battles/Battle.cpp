@@ -74,6 +74,7 @@ Participant MakeBot(int id, int team, int level, int rating, const std::string& 
             if (item.group == ItemGroup::PLANES_KEY && item.level == tier && isOnSale) hangar.push_back(&item);
         }
     }
+    if (hangar.empty()) hangar.push_back(&content.ItemOf(content.newPlayer.aircraft));
 
     // Built like a player's own aircraft, with the same hands.
     Player pilot;

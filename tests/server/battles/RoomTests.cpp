@@ -192,12 +192,14 @@ TEST(FreeForAll, TheBetterHalfWins) {
     }
 }
 
-TEST(ComputerPilots, FlyPlainerAircraftWhereTheBestArentSold) {
-    Content content = Content::Load("server/data");
-    std::erase_if(content.bundles, [&](const auto& entry) { return content.ItemOf(entry.first).level == 3; });
-    Kite::Random random(1);
-    const Participant pilot = MakeBot(1, 0, 30, 2000, "Ada", content, random);
-    EXPECT_EQ(pilot.user["inventory"]["root"].size(), 1u);
+TEST(ComputerPilots, FlyOtherAircraftWhereThoseForTheirLevelArentSold) {
+    for (const auto& [level, tier] : {std::pair(30, 3), std::pair(1, 1)}) {
+        Content content = Content::Load("server/data");
+        std::erase_if(content.bundles, [&](const auto& entry) { return content.ItemOf(entry.first).level == tier; });
+        Kite::Random random(1);
+        const Participant pilot = MakeBot(1, 0, level, 2000, "Ada", content, random);
+        EXPECT_EQ(pilot.user["inventory"]["root"].size(), 1u);
+    }
 }
 
 TEST(BattleList, FitsIntoOneMessageHoweverManyComeScoreAndLeave) {
