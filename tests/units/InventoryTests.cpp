@@ -83,6 +83,18 @@ TEST_F(InventoryTest, TheLightestLoadedMissileIsReady) {
     }
 }
 
+TEST_F(InventoryTest, ItsModelsHangOnWhenTheUnitChangesHands) {
+    Start();
+    unit.RemoveControllers();
+    UnitInitializer::InitUnit(unit, UnitControlType::AircraftRemote);
+    unit.Init();
+    for (int frame = 0; frame < 10; ++frame) {
+        EXPECT_EQ(ModelsAt("Gun") + ModelsAt("Left") + ModelsAt("Right"), 3) << frame;
+        world.Frame();
+    }
+    for (auto& weapon : status.Weapons) EXPECT_TRUE(ControllerOf(weapon).CurrentWeapon()) << "or it couldn't be fired";
+}
+
 TEST_F(InventoryTest, AStructureIsItsOwnWeapon) {
     rooms.RegisterFakeUser(DynamicServerStub::CreateMothershipPlayer(-10, 0, tables.motherships, tables.structures));
     Unit& turret = creator().UnitsManager::CreateUnit();

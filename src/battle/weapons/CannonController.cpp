@@ -29,7 +29,7 @@ void CannonController::OnFrame() {
 }
 
 void CannonController::OnDestroy() {
-    if (_fireSound) _fireSound->Pause();  // the barrels of a structure stay
+    if (_fireSound) _fireSound->Pause();  // the barrels may stay
     Base::OnDestroy();
 }
 

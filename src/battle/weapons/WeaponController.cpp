@@ -60,6 +60,10 @@ bool WeaponController::IsStillInSlot() const {
 }
 
 void WeaponController::MountModel(SceneObject& mountPoint, const Template& model) {
+    for (WeaponEquipBase* present : mountPoint.GetAllBelow<WeaponEquipBase>()) {
+        const WeaponController* owner = present->WeaponController();
+        if (!owner || owner->IsDestroyed()) present->Object().Destroy();  // the unit has changed hands
+    }
     SceneObject& mounted = GetWorld().Instantiate(model, {.parent = &mountPoint, .local = Pose()});
     if (Dissolver* whole = _unit->Parts().Dissolver.Get()) {
         auto& part = mounted.Add<Dissolver>();

@@ -35,9 +35,7 @@ void AircraftInventory::DestroyWeapon(const WeaponRef& weapon) {
     const ItemSlot* slot = FindSlot(Status().WeaponStatus.At(weapon)->SlotId);
     if (!slot) return;
     for (auto& mountPoint : slot->MountPoints()) mountPoint->DestroyChildren();
-    const Ref<WeaponController> controller = Status().WeaponControllers.At(weapon);
-    Status().UnregisterWeapon(weapon);
-    Object().DestroyComponent(*controller);
+    Release(weapon);
 }
 
 const ItemSlot* AircraftInventory::FindSlot(const std::string& slotId) const {

@@ -15,12 +15,6 @@ void BuiltInInventory::SetWeapon(const std::string& slotId, const WeaponRef& wea
     controller.Setup(*Unit(), *WeaponView, weapon);
 }
 
-void BuiltInInventory::DestroyWeapon(const WeaponRef& weapon) {
-    const Ref<WeaponController> controller = Status().WeaponControllers.At(weapon);
-    Status().UnregisterWeapon(weapon);
-    Object().DestroyComponent(*controller);
-}
-
 void StructureInventory::UpdateWeapons() {
     FindWeaponView();
     SetWeapon("", Unit()->StructureData()->Constant());

@@ -11,7 +11,7 @@ public:
     using Base = UnitInventory;
 
     void SetWeapon(const std::string& slotId, const WeaponRef& weapon) override;
-    void DestroyWeapon(const WeaponRef& weapon) override;
+    void DestroyWeapon(const WeaponRef& weapon) override { Release(weapon); }
 
     Ref<WeaponEquipBase> WeaponView;
 

@@ -12,7 +12,7 @@ void UnitInventory::OnUnitInitialized(Units::Unit& unit) {
 }
 
 void UnitInventory::Clear() {
-    for (const WeaponRef& weapon : std::vector(Status().Weapons)) DestroyWeapon(weapon);
+    for (const WeaponRef& weapon : std::vector(Status().Weapons)) Release(weapon);
     Status().SetPrimaryWeapon(nullptr);
     Status().SetSecondaryWeapon(nullptr);
     Unit()->Data()->BattleInput() = {};  // whoever held the triggers goes, too
@@ -29,6 +29,12 @@ WeaponController& UnitInventory::CreateWeaponController(WeaponType weaponType) {
             return Object().Add<MissilesController>();
     }
     throw ArgumentOutOfRangeError("weaponType", EnumToText(weaponType));
+}
+
+void UnitInventory::Release(const WeaponRef& weapon) {
+    const Ref<WeaponController> controller = Status().WeaponControllers.At(weapon);
+    Status().UnregisterWeapon(weapon);
+    Object().DestroyComponent(*controller);
 }
 
 // ---- selection ----

@@ -22,12 +22,15 @@ public:
     virtual void DestroyWeapon(const WeaponRef& weapon) = 0;
 
     void EnterParts(UnitParts& parts) override { parts.Inventory = this; }
+    /// The models hang on, until those of whoever has the unit next take their places.
     void Clear() override;
 
 protected:
     void OnUnitInitialized(Units::Unit& unit) override;
     StatusData& Status() const { return Unit()->Data()->Status(); }
     WeaponController& CreateWeaponController(WeaponType weaponType);
+    /// Nobody fires it any more.
+    void Release(const WeaponRef& weapon);
 
 private:
     void SelectDefaultEquipment();
