@@ -1,6 +1,7 @@
 #include "core/ServerUtcTime.h"
 #include "data/DynamicServer.h"
 #include "engine/sound/SoundOutput.h"
+#include "engine/ui/ScrollView.h"
 #include "net/VessikAccess.h"
 #include "tests/server/ShopTest.h"
 #include "ui/framework/WeaponUiUtilities.h"
@@ -168,6 +169,22 @@ TEST_F(StoreTest, OffersAreSortedIntoKinds) {
     SpecialOfferList offers{Offer(RookieOffer, {Some(Chest)}), Offer(NeedleOffer, {Some(Hard)})};
     EXPECT_EQ(OffersFilterMethods::GetOrderedOffers(offers, Get<IBilling>(), OfferType::Consumables).front(),
               offers.back());
+}
+
+TEST_F(StoreTest, AnOfferThatTakesAnothersRowShowsItsTilesFromTheFirst) {
+    Enter();
+    GoTo(UiPanel::SpecialOffer);
+    AwaitServer();
+    const auto some = [](int count) { return RewardList(std::size_t(count), Some(RewardType::Soft)); };
+    Get<DynamicServer>().PersonalOffersGranted(SpecialOfferList{Offer(NeedleOffer, some(6))});
+    run->Frame();
+    On<ScrollView>("Many").SetHorizontalPosition(1);
+    run->Frame();
+    EXPECT_LT(On<Rect>("Tiles").AnchoredPosition().x, 0);
+
+    Get<DynamicServer>().PersonalOffersGranted(SpecialOfferList{Offer(RookieOffer, some(4))});
+    run->Frame();
+    EXPECT_EQ(On<Rect>("Tiles").AnchoredPosition().x, 0);
 }
 
 TEST_F(StoreTest, AnAnnouncedOfferClosesOnlyForItsOwnPurchaseAndOnlyWhileItIsShown) {

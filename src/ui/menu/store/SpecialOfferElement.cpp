@@ -60,7 +60,9 @@ void SpecialOfferElement::ShowTiles(const RewardList& rewards) {
     _multipleGroup->SetActive(count > 2);
     if (count > 2) {
         SceneObjectUtils::SetElementList(count, _multipleGroupContainer.Get(), _multipleGroupTemplate.Get());
-        _multipleGroup->Get<ScrollView>()->SetEnabled(count > MostTilesInView);
+        auto& strip = *_multipleGroup->Get<ScrollView>();
+        if (count <= MostTilesInView) strip.SetHorizontalPosition(0);  // where the row's last offer was left
+        strip.SetEnabled(count > MostTilesInView);
     }
     auto& group = *std::ranges::find_if(_groupsHolder->Children(), [](auto& each) { return each->IsActiveSelf(); });
     auto tiles = group->GetAllBelow<UIOfferItem>(true);  // also while the list is hidden
