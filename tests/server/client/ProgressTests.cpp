@@ -1,10 +1,12 @@
 #include <atomic>
 
 #include "data/StaticServer.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"
 #include "services/news/NotificationBoardService.h"
 #include "services/offers/OfferService.h"
 #include "tests/server/ShopTest.h"
+#include "ui/menu/progress/news/NotificationBoardContent.h"
 #include "ui/menu/progress/news/NotificationListElement.h"
 #include "ui/menu/progress/profile/ProfileAchievements.h"
 #include "ui/menu/progress/profile/ProfilePanel.h"
@@ -392,6 +394,26 @@ TEST_F(Progress, UrgentNewsThatHeReadsOnTheBoardAreNewNoLonger) {
     board.Object().GetAllBelow<NotificationListElement>().back()->Open();
     EXPECT_TRUE(run->Frames([&] { return news.Entries().back()->Watched(); }));
     EXPECT_EQ(news.UnreadMessages(), unread - 1);
+}
+
+TEST_F(Progress, EachPieceOfNewsBeginsWithItsFirstLine) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    GoTo(UiPanel::NotificationBoard);
+    ASSERT_TRUE(run->Frames([&] { return Seen("Page"); }));
+    auto& page = On<ScrollView>("Page");
+    const auto read = [&](int id) {
+        auto news = std::make_shared<NotificationBoardEntry>();
+        news->Id = id;
+        news->Content = std::string(50, '\n');
+        On<NotificationBoardContent>("Article").SetContent(news);
+        run->Frame();
+        return page.VerticalPosition();
+    };
+    EXPECT_EQ(read(101), 1);
+    page.SetVerticalPosition(0);
+    run->Frame();
+    EXPECT_EQ(read(101), 0) << "it is only told anew, as when its reward was taken";
+    EXPECT_EQ(read(102), 1);
 }
 
 TEST_F(Progress, AHintGoesWithItsPanel) {

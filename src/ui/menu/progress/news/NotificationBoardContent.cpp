@@ -2,6 +2,7 @@
 
 #include "core/scene/SceneObjectUtils.h"
 #include "engine/keeping/Localization.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "ui/framework/popups/UIPopupRewardItem.h"
 
@@ -29,6 +30,7 @@ std::string NotificationBoardContent::Wording(const std::string& sent) {
 }
 
 void NotificationBoardContent::SetContent(NotificationBoardService::EntryRef entry) {
+    if (!_entry || _entry->Id != entry->Id) _text->Object().GetAbove<ScrollView>()->SetVerticalPosition(1);
     _entry = std::move(entry);
     _title->SetText(Wording(_entry->Title));
     _date->SetText(DateOf(*_entry));
