@@ -59,6 +59,21 @@ TEST_F(EmptyLists, EachPanelSaysSoOffersNoButtonAndCanBeLeft) {
     }
 }
 
+TEST_F(EmptyLists, ATaskThatBringsOnlyPointsHidesNoChestsReward) {
+    Edit("progress.json", [](Json& file) {
+        file["quests"] = Json::parse(R"([{"key": 1, "name": "Daily", "days": 1, "steps": [{"soft": 500}],
+                                          "tasks": [{"key": 1, "name": "EnterGame", "goal": 1, "score": 20}]}])");
+    });
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    GoTo(UiPanel::Quests);
+    ASSERT_TRUE(run->Frames([&] { return Seen("Claim"); }));
+    Tap("Claim");
+    ASSERT_TRUE(run->Frames([&] { return Seen("Chest1/Box/Shine"); }));
+    run->Wait(5);  // no chest opens in the first seconds of a run
+    Tap("Chest1/Box");
+    EXPECT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); }));
+}
+
 TEST_F(EmptyLists, AWheelWithoutPrizesCannotBeSpunUntilTheyCome) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     ASSERT_TRUE(run->Frames([&] { return !Get<RouletteService>().RouletteRewards().empty(); }));

@@ -16,7 +16,8 @@ void QuestsPanel::Describe(Type<QuestsPanel>& type) {
 }
 
 void QuestsPanel::Init(QuestService& questService, AnalyticsService& analytics, RewardsManager& rewardsManager,
-                       ITutorialTriggers& tutorialService, IDynamicDataAccessor& server) {
+                       ITutorialTriggers& tutorialService, IDynamicDataAccessor& server,
+                       ICommonNetworkManager& rewards) {
     _questService = &questService;
     _analytics = &analytics;
     _rewardsManager = &rewardsManager;
@@ -24,6 +25,9 @@ void QuestsPanel::Init(QuestService& questService, AnalyticsService& analytics, 
     questService.OnQuestUpdate.Subscribe(this, &QuestsPanel::UpdateQuests);
     // The filter must not wait for a reward that never comes, and swallow the next one.
     server.OnError.Subscribe(this, [this](VessikError, const std::string&) { _rewardFilter.SetCurrentState(false); });
+    rewards.OnRewardReceived.Subscribe(this, [this](const RewardList&) {  // a task may bring nothing but points
+        _rewardFilter.SetCurrentState(false);
+    });
 }
 
 void QuestsPanel::Show(bool animated) {

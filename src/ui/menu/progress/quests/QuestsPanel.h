@@ -20,7 +20,7 @@ public:
 
     static void Describe(Type<QuestsPanel>& type);
     void Init(QuestService& questService, AnalyticsService& analytics, RewardsManager& rewardsManager,
-              ITutorialTriggers& tutorialService, IDynamicDataAccessor& server);
+              ITutorialTriggers& tutorialService, IDynamicDataAccessor& server, ICommonNetworkManager& rewards);
 
     // For the tutorial, which points at them: on the open tab. Each may be none.
     Rect* GetCompletedQuestButton() const;
