@@ -210,5 +210,20 @@ TEST_F(StoreTest, AnAnnouncedOfferClosesOnlyForItsOwnPurchaseAndOnlyWhileItIsSho
     EXPECT_TRUE(run->ComesTo(UiPanel::MainMenu)) << "the offer is done with";
 }
 
+TEST_F(StoreTest, AnOfferThatIsGrantedWhileHeReadsTheNextIsNotSoldAgain) {
+    options.startLevel = 3;
+    Enter();
+    AwaitServer();
+    auto& panel = *Panels().GetPanel<OfferInfoPanel>(UiPanel::OfferInfo);
+    const SpecialOfferList offers = Get<OfferService>().GetCurrentPersonalOffers();
+    const auto rookie = *std::ranges::find(offers, RookieOffer, &SpecialOffer::OfferId);
+    panel.SetupElement(rookie, OffersFilterMethods::OffersByDefault(), OfferType::Special);
+    GoTo(UiPanel::OfferInfo);
+    Tap("BuyShown");
+    Agree();
+    Tap("NextOffer");
+    EXPECT_TRUE(run->ComesTo(UiPanel::MainMenu));
+}
+
 }  // namespace
 }  // namespace Corvane::Falvora

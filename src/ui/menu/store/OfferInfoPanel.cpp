@@ -1,5 +1,7 @@
 #include "ui/menu/store/OfferInfoPanel.h"
 
+#include <algorithm>
+
 #include "core/scene/SceneObjectUtils.h"
 #include "data/rewards/RewardTypeMethods.h"
 #include "engine/ui/Control.h"
@@ -201,8 +203,12 @@ void OfferInfoPanel::OnPurchase() {
     if (_offer) _billing->Buy(*_inappOffer, _profile->Id());
 }
 
+/// Also if he has leafed on meanwhile, or he could go back and pay for it once more.
 void OfferInfoPanel::OnPurchaseEnded(const std::string& inappId) {
-    if (_offer && inappId == _inappOffer->InappId) Close();
+    auto isSoldAs = [&](const std::shared_ptr<SpecialOffer>& offer) {
+        return BillingExtensions::FindSpecialOffer(*_billing, offer->OfferId)->InappId == inappId;
+    };
+    if (_offer && (isSoldAs(_offer) || std::ranges::any_of(_offers, isSoldAs))) Close();
 }
 
 void OfferInfoPanel::Close() {
