@@ -1,5 +1,7 @@
 #include "server/players/Profile.h"
 
+#include <algorithm>
+
 namespace Corvane::Falvora::Server {
 
 Json RawItemOf(const OwnedItem& item) {
@@ -89,12 +91,29 @@ Json Inventory::ToWire() const {
     return {{"items", items}, {"root", root}};
 }
 
+/// Those in his kits. Who has emptied these while a battle was sought flies another one that is armed.
+static std::vector<const OwnedItem*> AircraftForBattle(const Player& player, const Content& content) {
+    const auto isWeapon = [&](int id) {
+        return id != 0 && ItemGroup::IsWeapon(content.ItemOf(player.items.at(id).key).group);
+    };
+    std::vector<const OwnedItem*> inKits, armed;
+    for (const auto& [id, item] : player.items) {
+        if (content.ItemOf(item.key).group != ItemGroup::PLANES_KEY) continue;
+        if (item.equippedIn != 0) {
+            inKits.push_back(&item);
+        } else if (std::ranges::any_of(item.slots, isWeapon)) {
+            armed.push_back(&item);
+        }
+    }
+    if (inKits.empty() && !armed.empty()) inKits.push_back(armed.front());
+    return inKits;
+}
+
 Inventory BattleInventoryOf(const Player& player, const Content& content) {
     Inventory inventory;
-    for (const auto& [id, aircraft] : player.items) {
-        if (aircraft.equippedIn == 0 || content.ItemOf(aircraft.key).group != ItemGroup::PLANES_KEY) continue;
-        inventory.Add(aircraft, content.ItemOf(aircraft.key));
-        for (const int child : aircraft.slots) {
+    for (const OwnedItem* aircraft : AircraftForBattle(player, content)) {
+        inventory.Add(*aircraft, content.ItemOf(aircraft->key));
+        for (const int child : aircraft->slots) {
             if (child == 0) continue;
             const OwnedItem& weapon = player.items.at(child);
             inventory.Add(weapon, content.ItemOf(weapon.key));

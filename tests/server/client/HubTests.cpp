@@ -1,4 +1,6 @@
+#include "battle/BattleUnitsHolder.h"
 #include "engine/ui/Toggle.h"
+#include "net/VessikAccess.h"
 #include "tests/server/MenuTest.h"
 #include "ui/menu/hub/GameModesPanel.h"
 #include "ui/menu/hub/MainMenuUiPanel.h"
@@ -88,6 +90,25 @@ TEST_F(Hub, TheAircraftThatItShowsGoesIntoBattle) {
     run->Panels()->ChangeState(UiPanel::MainMenu, UiStateSwitchMode::Instant);
     EXPECT_EQ(Find("NamePlate").GetBelow<Text>()->GetText(), "Anvil");
     EXPECT_EQ(Profile().SelectedKitId(), second->Id());
+}
+
+TEST_F(Hub, WhoEmptiesHisSlotWhileABattleIsSoughtFliesAllTheSame) {
+    options.testCommands = true;
+    options.startMoney = 100000;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    BuyAircraft(AnvilKey);
+    Press("Battle");
+    run->Panels()->ChangeState(UiPanel::AircraftHangar, UiStateSwitchMode::Instant);
+    ASSERT_TRUE(run->Frames([&] { return Find("Unselect").IsActive(); }));
+    Press("Unselect");
+    ASSERT_TRUE(run->Frames([&] { return !Profile().CheckReadyForBattle(false); }));
+    Get<VessikAccess>().Send(Server::Request("TestMatch"));
+    const auto units = [&] {
+        Context* scene = run->game.world.scenes->Active().context;
+        return scene ? scene->TryResolve<BattleUnitsHolder>() : nullptr;
+    };
+    ASSERT_TRUE(run->Frames(units));
+    EXPECT_TRUE(run->Frames([&] { return units()->Player(); }));
 }
 
 TEST_F(Hub, AsksHowHeLikesTheGameOnceThereIsNothingElseToTell) {
