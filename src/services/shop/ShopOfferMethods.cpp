@@ -4,12 +4,22 @@
 
 namespace Corvane::Falvora::Model {
 
+static int64_t BalanceOf(const PlayerProfile& profile, ShopCurrency currency) {
+    return currency == ShopCurrency::Hard ? profile.Hard() : profile.Soft();
+}
+
 void ShopOfferMethods::TryBuyOffer(const ShopOffer& offer, const PlayerProfile& profile, IPopups& popups,
                                    const ShopViewSettings& view, const Callback<ShopCurrency>& moveToBankCurrency,
                                    Callback<> onAgree, const std::string& itemName, int count,
                                    const std::string& header) {
     if (!profile.HasMoney(offer, count)) return moveToBankCurrency(offer.Currency);
-    popups.Show(UiPanel::PopupSelection, header, view.GetShopRequestString(itemName, offer, count), std::move(onAgree));
+    const int64_t price = int64_t{count} * offer.Price, balance = BalanceOf(profile, offer.Currency);
+    Callback<> buyOnce(&profile, [=, &profile, currency = offer.Currency, onAgree = std::move(onAgree)] {
+        // If he has paid for it since he was asked, then by an earlier press, whose answer was late or lost.
+        const bool hasPaid = price > 0 && BalanceOf(profile, currency) == balance - price;
+        if (!hasPaid) onAgree();
+    });
+    popups.Show(UiPanel::PopupSelection, header, view.GetShopRequestString(itemName, offer, count), buyOnce);
 }
 
 }  // namespace Corvane::Falvora::Model

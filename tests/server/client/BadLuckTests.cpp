@@ -157,10 +157,12 @@ protected:
     }
 
     Server::FaultyLine* line = nullptr;
+    std::function<void()> readQuestion = [] {};
 
 private:
     void AgreeIfAsked() {
         run->Frame();
+        readQuestion();
         if (Panels().IsPanelOpenedNow(UiPanel::PopupSelection)) Tap("Buttons/Yes");
         if (Seen("Agree")) Tap("Agree");
         run->Wait(0.3f);
@@ -270,6 +272,28 @@ TEST_P(BadLuck, WhoTriesAgainUntilHeHasItPaysOnceAndGetsItOnce) {
         ASSERT_EQ(way.count() - before, once) << "in the server's books";
     }
     if (GetParam() == Goods::BoughtChest) EXPECT_TRUE(Seen("OpenChest/Free")) << "the last is his, and still closed";
+}
+
+TEST_P(BadLuck, WhoIsAskedAgainBeforeHeKnowsThatHeHasItPaysOnce) {
+    const Way way = WayTo(GetParam());
+    way.approach();
+    CloseMessages();
+    const Ledger first = way.count();
+    way.buy();
+    Settle(way.seconds);
+    const Ledger start = way.count();
+    line->holdsAnswers = true;
+    way.buy();
+    Await([&] { return line->HasAnswer(); });
+    line->Cut();
+    Await([&] { return Panels().IsPanelOpenedNow(UiPanel::PopupMessage); });
+    CloseMessages();
+    ASSERT_NE(Get<VessikAccess>().State(), VessikConnectionState::Authorized);
+
+    readQuestion = [&] { Await([&] { return way.count() != start; }); };
+    way.buy();
+    Settle(way.seconds);
+    EXPECT_EQ(way.count() - start, start - first);
 }
 
 INSTANTIATE_TEST_SUITE_P(, BadLuck,

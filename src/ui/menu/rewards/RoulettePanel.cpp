@@ -41,7 +41,14 @@ void RoulettePanel::Init(ShopViewSettings& viewSettings, TablesManager& tablesMa
     _profile = &profile;
     _popups = &popups;
     rouletteService.OnRouletteRewardReceived.Subscribe(this, &RoulettePanel::OnRouletteReward);
-    profile.OnUpdated.Subscribe(this, &RoulettePanel::UpdatePoints);
+    profile.OnUpdated.Subscribe(this, [this, known = profile.EventMoney()]() mutable {
+        const int before = std::exchange(known, _profile->EventMoney());
+        UpdatePoints();
+        if (!Shown()) return;
+        // What he is asked about is done already: the answer to an earlier press was late or lost.
+        if (known < before && _spinApproveMessage->IsActiveSelf()) OpenWindow(*_roulette);
+        if (known > before && _buyPointsApprove->IsActiveSelf()) OpenCurrencyShop();
+    });
     server.OnRouletteItemsReceived.Subscribe(this, &RoulettePanel::OnRouletteItems);  // the service hears it first
     server.OnError.Subscribe(this, &RoulettePanel::OnServerError);
 }
