@@ -96,9 +96,11 @@ void RespawnMenuPanel::GenerateAircraftItems() {
     const auto player = _roomManager->TryGetPlayer(_playerProfile->Id());
     if (!player) return Log::Error("No player with id" + std::to_string(_playerProfile->Id()));
 
+    // He may have disarmed them all during the search, and then flies one as it is.
+    const bool isArmed = std::ranges::any_of(player->Aircrafts(), [](auto& each) { return each->HasWeapons(); });
     std::vector<AircraftSlot> slots;
     for (auto& aircraft : player->Aircrafts())
-        if (aircraft->HasWeapons()) slots.emplace_back(aircraft, *_playerProfile);
+        if (aircraft->HasWeapons() || !isArmed) slots.emplace_back(aircraft, *_playerProfile);
     std::ranges::stable_sort(slots, {}, &AircraftSlot::SlotId);
 
     for (const AircraftSlot& slot : slots) {

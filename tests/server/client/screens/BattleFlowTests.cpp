@@ -73,6 +73,20 @@ TEST_F(BattleFlowTest, APlayerWithoutKitsStillTakesOff) {
     ExpectError("Kits list length = 0");
 }
 
+TEST_F(BattleFlowTest, WhoDisarmsHisOnlyAircraftDuringTheSearchStillTakesOff) {
+    Load([&] {
+        auto user = Room().RoomData()->Users.at(0);
+        for (auto* items : {&user->RawInventory.Items, &user->RawInventory.RootItems})
+            for (RawBattleItem& item : *items) std::ranges::fill(item.at(2), 0);  // its slots
+        Room().RegisterFakeUser(user);
+    });
+    ASSERT_TRUE(ComesTo(FreeFlightHud));
+    EXPECT_FALSE(Player()->AircraftData()->Profile()->HasWeapons());
+    for (Key key : {Key::Space, Key::F, Key::Digit1}) run->Press(key);
+    Wait(2);
+    DieAndComeBack();
+}
+
 TEST_F(BattleFlowTest, ADeathWhileTheDisplayComesUpIsNotLost) {
     Enter();
     ASSERT_TRUE(FlyUntil([&] { return Screens().IsSwitching(); }, 10));
