@@ -104,6 +104,7 @@ std::shared_ptr<const HttpRequest> HttpClient::Start(const std::string& url, con
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Transfer::Receive);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, transfer.get());
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, transfer->reason);
+    if (!isHarmlessTwice) curl_easy_setopt(handle, CURLOPT_FRESH_CONNECT, 1L);  // or the library repeats it by itself
     if (!_certificate.empty()) {
         // Takes the place of the system's file; the system's folder still counts.
         curl_blob certificate{_certificate.data(), _certificate.size(), CURL_BLOB_COPY};

@@ -183,6 +183,35 @@ TEST(HttpClient, AsksOnceMoreWhereNothingWasAnsweredAndItDoesNoHarm) {
     }
 }
 
+TEST(HttpClient, AsksOnlyOnceForWhatMayHaveBeenDoneAlsoAfterAnotherRequest) {
+    TcpListener server("127.0.0.1", 0);
+    const std::string address = "http://127.0.0.1:" + std::to_string(server.Port()) + "/";
+    HttpClient client;
+    std::vector<TcpSocket> callers;
+    int posts = 0;
+    const auto finish = [&](const std::shared_ptr<const HttpRequest>& request) {
+        while (!request->IsDone()) {
+            client.Poll();
+            if (auto caller = server.Accept(0.001f)) callers.push_back(std::move(*caller));
+            for (TcpSocket& caller : callers) {
+                std::uint8_t asked[1000];
+                const int length = caller.Available() > 0 ? caller.Receive(asked) : 0;
+                if (length == 0) continue;
+                if (asked[0] == 'P') {
+                    ++posts;
+                    caller.Shutdown();
+                } else {
+                    constexpr std::string_view Answer = "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n";
+                    caller.Send({reinterpret_cast<const std::uint8_t*>(Answer.data()), Answer.size()});
+                }
+            }
+        }
+    };
+    finish(client.Get(address));
+    finish(client.Post(address, {}));
+    EXPECT_EQ(posts, 1);
+}
+
 TEST_F(HttpClientTest, AnEndingClientSettlesWhatIsUnderWay) {
     std::shared_ptr<const HttpRequest> request;
     {
