@@ -91,22 +91,20 @@ Json Inventory::ToWire() const {
     return {{"items", items}, {"root", root}};
 }
 
-/// Those in his kits. Who has emptied these while a battle was sought flies another one that is armed.
+/// Those in his kits. Who has emptied these while a battle was sought flies another one, armed if he can.
 static std::vector<const OwnedItem*> AircraftForBattle(const Player& player, const Content& content) {
-    const auto isWeapon = [&](int id) {
-        return id != 0 && ItemGroup::IsWeapon(content.ItemOf(player.items.at(id).key).group);
+    const auto isArmed = [&](const OwnedItem* aircraft) {
+        return std::ranges::any_of(aircraft->slots, [&](int id) {
+            return id != 0 && ItemGroup::IsWeapon(content.ItemOf(player.items.at(id).key).group);
+        });
     };
-    std::vector<const OwnedItem*> inKits, armed;
-    for (const auto& [id, item] : player.items) {
-        if (content.ItemOf(item.key).group != ItemGroup::PLANES_KEY) continue;
-        if (item.equippedIn != 0) {
-            inKits.push_back(&item);
-        } else if (std::ranges::any_of(item.slots, isWeapon)) {
-            armed.push_back(&item);
-        }
-    }
-    if (inKits.empty() && !armed.empty()) inKits.push_back(armed.front());
-    return inKits;
+    std::vector<const OwnedItem*> inKits, others;
+    for (const auto& [id, item] : player.items)
+        if (content.ItemOf(item.key).group == ItemGroup::PLANES_KEY)
+            (item.equippedIn != 0 ? inKits : others).push_back(&item);
+    if (!inKits.empty() || others.empty()) return inKits;
+    const auto armed = std::ranges::find_if(others, isArmed);
+    return {armed == others.end() ? others.front() : *armed};
 }
 
 Inventory BattleInventoryOf(const Player& player, const Content& content) {
