@@ -262,6 +262,7 @@ void RoomManager::EnterRoom(const std::shared_ptr<RoomJoinedData>& data) {
 
 void RoomManager::OnSceneReady() {
     _isInRoom = true;
+    _roomData = nullptr;  // a scene that this one has replaced may have heard of it before
     if (IsOnline()) return _roomNetwork.OnRoomLoaded();
     if (!Initialized()) Initialize();
     OnRoomEvent(

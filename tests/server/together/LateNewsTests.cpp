@@ -71,6 +71,23 @@ TEST_F(LateNews, WhoComesBackWithAnotherAircraftIsSeenInIt) {
     ExpectNoErrors();
 }
 
+TEST_F(LateNews, WhoSearchesAnewBeforeHeHearsOfTheFirstBattleIsNotLeftLoading) {
+    OnlineClient &ada = AddClient(), &bob = AddClient();
+    ASSERT_TRUE(Join({&ada}));
+    bob.Room().SearchRandomGame(VessikRoomType::BeginnerTdm);
+    bob.isFrozen = true;  // the answer is still on its way
+    Play(0.5f);
+    bob.isFrozen = false;
+    isLineCut = true;  // and so is what he wants now
+    bob.Room().CancelSearch();
+    bob.Room().SearchRandomGame(VessikRoomType::BeginnerTdm);
+    Play(0.5f);
+    isLineCut = false;
+    ASSERT_TRUE(Await([&] { return bob.IsInBattle(); }));
+    EXPECT_TRUE(PlayUntil([&] { return bob.Player() && ada.UnitOf(bob.Id()); }, 30, Coarse));
+    ExpectNoErrors();
+}
+
 TEST_F(LateNews, AMasterWhoHasNotHeardThatAnotherStandsInSeesNothingLeapToAndFro) {
     constexpr int Ship = MothershipBattle::MOTHERSHIP_OWNER_0_ID;
     options.startLevel = 10;
