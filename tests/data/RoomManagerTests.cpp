@@ -181,11 +181,16 @@ TEST_F(RoomManagerTest, ARoomThatCrossesWithTheCancelIsLeft) {
         rooms.SearchRandomGame(VessikRoomType::TeamDeathMatch);
         Say("RoomWaitMatching", R"({"avg_wait_time":20})");
     };
-    search();
-    rooms.CancelSearch();
+    constexpr int Cancelled = 2;  // before the first room is heard of
+    for (int i = 0; i < Cancelled; ++i) {
+        search();
+        rooms.CancelSearch();
+    }
     Commands();
-    SayJoined(1, "10.0.0.1:1");
-    EXPECT_EQ(Commands(), (Texts{R"({"controller":"User"})", R"({"controller":"RoomQuit"})"}));
+    for (int i = 0; i < Cancelled; ++i) {
+        SayJoined(1, "10.0.0.1:1");
+        EXPECT_EQ(Commands(), (Texts{R"({"controller":"User"})", R"({"controller":"RoomQuit"})"}));
+    }
 
     search();
     rooms.CancelSearch();

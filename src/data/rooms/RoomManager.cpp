@@ -218,7 +218,7 @@ void RoomManager::SetRoomConnectionData(const std::shared_ptr<RoomJoinedData>& d
 }
 
 void RoomManager::OnRoomJoined(const std::shared_ptr<RoomJoinedData>& data) {
-    if (std::exchange(_hasGivenUp, false)) {
+    if (_hasGivenUp) {
         if (!_waiting) _roomNetwork.QuitRoom();  // otherwise the new search has taken him out
         return;
     }
