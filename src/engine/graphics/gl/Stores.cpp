@@ -74,7 +74,7 @@ void TextureStore::Upload(Copy& copy, const Texture& texture) {
     copy.version = texture.Version();
     texture._changedFrom = texture._changedTo = 0;
     if (texture._source) {
-        texture._pixels = {};
+        texture._pixels = std::vector<std::uint8_t>();  // {} would keep the memory
         copy.onlyFor = texture._life;
     }
 }
