@@ -37,6 +37,8 @@ void HangarController::Init(RewardsManager& rewardsManager, IEntitiesCreator& en
 void HangarController::OnStart() {
     ShaderGlobals::SetKeyword(DissolveKeyword, true);
     ShaderGlobals::SetTexture(DitherTexture, _dissoveDitherTexture.texture);
+    // A battle that was found while he tried something on has left no panel to take it off.
+    for (auto& aircraft : _playerProfile->Aircrafts()) aircraft->RestoreOriginalWeapons();
     if (_tutorialService->IsTutorialCompleted()) _rewardsHolder->ShowRewards();
     _itemControl->Init(*_dollsManager, *_tablesManager, *_skinManager);
 }

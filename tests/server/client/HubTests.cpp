@@ -220,6 +220,26 @@ TEST_F(Hub, TheSearchAsAPanelTellsTheTimesAndEndsWhenItIsLeft) {
     EXPECT_TRUE(Find("Battle").IsActive());
 }
 
+TEST_F(Hub, ABattleThatTakesHimOutOfTheHangarLeavesHisAircraftAsItWas) {
+    options.testCommands = true;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    const std::shared_ptr<Aircraft> own = Hangar().SelectedAircraft;
+    const std::shared_ptr<Weapon> fitted = own->GetWeapon("1");
+    ASSERT_TRUE(fitted);
+    Get<RoomManager>().SearchRandomGame(VessikRoomType::All);
+    ASSERT_TRUE(run->Frames([&] { return Get<RoomManager>().CurrentWaiting() != nullptr; }));
+
+    Hangar().SelectedSlotId = "1";
+    run->Panels()->ChangeState(UiPanel::WeaponStorage, UiStateSwitchMode::Instant);
+    Press("NoWeapon");
+    EXPECT_EQ(own->Weapons["1"], nullptr) << "he only looks what it would be like";
+    Get<VessikAccess>().Send(Server::Request("TestMatch"));
+    ASSERT_TRUE(run->Frames([&] { return run->Panels() && run->Panels()->IsPanelOpenedNow(UiPanel::RespawnMenu); }));
+    Get<RoomManager>().QuitRoom();
+    ASSERT_TRUE(run->ComesTo(UiPanel::MainMenu));
+    EXPECT_EQ(own->Weapons["1"], fitted);
+}
+
 TEST_F(Hub, ANewModeIsMarkedUntilThePlayerHasSeenIt) {
     options.startLevel = 5;
     ASSERT_NO_FATAL_FAILURE(Enter());
