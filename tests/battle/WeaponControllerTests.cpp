@@ -42,6 +42,15 @@ protected:
         return controller;
     }
     void Hold(bool isHeld) { unit.Data()->BattleInput().FirePrimary = isHeld; }
+    /// The aircraft's cannon, with a barrel that can be heard.
+    const AudioSource& FireLoudly() {
+        world.AddPart<SoundOutput>(SoundOutput::Device::Silent);
+        auto& gun = world.Instantiate<Cannon>(*TestModels().Load<Template>("LoudGun"), {.parent = &unit.Object()});
+        status.WeaponControllers.At(status.PrimaryWeapon())->Setup(unit, gun, status.PrimaryWeapon());
+        Hold(true);
+        world.Frame(0.11f);
+        return *gun.FireAudioSource();
+    }
 
     Unit& unit = Create(501);
     StatusData& status = unit.Data()->Status();
@@ -113,29 +122,19 @@ TEST_F(WeaponTest, ACannonFlashesAndSoundsForAsLongAsItFiresWhicheverBarrelIsLas
 }
 
 TEST_F(WeaponTest, AHeldTriggerMakesNoSoundOnceTheBattleIsOver) {
-    world.AddPart<SoundOutput>(SoundOutput::Device::Silent);
-    WeaponController& cannon = *status.WeaponControllers.At(status.PrimaryWeapon());
-    auto& gun = world.Instantiate<Cannon>(*TestModels().Load<Template>("LoudGun"), {.parent = &unit.Object()});
-    cannon.Setup(unit, gun, status.PrimaryWeapon());
-    Hold(true);
-    world.Frame(0.11f);
-    ASSERT_TRUE(gun.FireAudioSource()->IsPlaying());
+    const AudioSource& sound = FireLoudly();
+    ASSERT_TRUE(sound.IsPlaying());
     rooms.FinishOffline();
     world.Frame();
-    EXPECT_FALSE(gun.FireAudioSource()->IsPlaying());
+    EXPECT_FALSE(sound.IsPlaying());
 }
 
 TEST_F(WeaponTest, ACannonThatIsTakenAwayFallsSilentThoughItsBarrelStays) {
-    world.AddPart<SoundOutput>(SoundOutput::Device::Silent);
-    WeaponController& cannon = *status.WeaponControllers.At(status.PrimaryWeapon());
-    auto& gun = world.Instantiate<Cannon>(*TestModels().Load<Template>("LoudGun"), {.parent = &unit.Object()});
-    cannon.Setup(unit, gun, status.PrimaryWeapon());
-    Hold(true);
-    world.Frame(0.11f);
-    ASSERT_TRUE(gun.FireAudioSource()->IsPlaying());
-    unit.Object().DestroyComponent(cannon);
+    const AudioSource& sound = FireLoudly();
+    ASSERT_TRUE(sound.IsPlaying());
+    unit.Object().DestroyComponent(*status.WeaponControllers.At(status.PrimaryWeapon()));
     world.Frame();
-    EXPECT_FALSE(gun.FireAudioSource()->IsPlaying());
+    EXPECT_FALSE(sound.IsPlaying());
 }
 
 TEST_F(WeaponTest, ACannonHitsThePrimaryTargetByChance) {
