@@ -83,6 +83,7 @@ void PointerSystem::Select(SceneObject* object) {
 void PointerSystem::Run() {
     Input* input = _interface.GetInput();
     if (!input) return;
+    _lastClick.seenSeconds += std::min(Time::UnscaledDelta(), Time::LongestFrame);
     std::erase_if(_fingers, [&](const Finger& finger) { return !input->FindTouch(finger.id); });
     for (const Touch& touch : input->Touches()) Follow(touch);
 
@@ -129,7 +130,7 @@ void PointerSystem::Follow(const Touch& touch) {
 bool PointerSystem::IsUnseen(const SceneObject* clicked, Vector2 place) const {
     constexpr float DoubleTapSeconds = 0.3f, DoubleTapReach = 0.05f;  // of the screen's height
     const SceneObject* last = _lastClick.object.Get();
-    return Time::UnscaledNow() - _lastClick.time < DoubleTapSeconds &&
+    return _lastClick.seenSeconds < DoubleTapSeconds &&
            glm::distance(place, _lastClick.place) < DoubleTapReach * _interface.ScreenSize().y && clicked != last &&
            FindTaker<IPointerClick>(_interface.HitAt(_lastClick.place)) != last;
 }
@@ -170,7 +171,7 @@ void PointerSystem::Release(Finger& finger, SceneObject* hit, bool isCancelled) 
     TellTakers(finger.pressed, &IPointerPress::OnPointerUp, finger.event);
     bool isSame = finger.clicked && finger.clicked->IsActive() && FindTaker<IPointerClick>(hit) == finger.clicked.Get();
     if (!isCancelled && isSame) {
-        _lastClick = {finger.clicked, finger.event.position, Time::UnscaledNow()};
+        _lastClick = {finger.clicked, finger.event.position, 0};
         TellTakers(finger.clicked, &IPointerClick::OnPointerClick, finger.event);
     }
     if (finger.isDragging) {

@@ -46,7 +46,7 @@ private:
     struct Click {
         Ref<SceneObject> object;
         Vector2 place{0};
-        float time = -1;
+        float seenSeconds = 1;  // since then; nobody looks while a frame takes long
     };
 
     void Follow(const Touch& touch);

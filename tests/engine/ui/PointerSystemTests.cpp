@@ -119,10 +119,11 @@ TEST(Button, ASecondTapDoesNotPressWhatTheFirstHasUncovered) {
     beside.Object().Add<Button>().OnClick.Subscribe(&beside, [&] { beside.Object().SetActive(starts == 0); });
 
     world.Tap({90, 50});
+    world.Frame(0.4f);  // so long does it take to come up
     world.Tap({92, 50});
     EXPECT_EQ(cancellations, 1);
     EXPECT_EQ(starts, 0);
-    world.Frame(0.4f);
+    world.world.Frames(20);
     world.Tap({90, 50});
     world.Tap({90, 50});
     EXPECT_EQ(starts, 2) << "what is still there takes every tap";
