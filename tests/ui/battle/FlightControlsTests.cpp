@@ -27,6 +27,13 @@ protected:
         world.Frame();
         return copy;
     }
+    /// Until the tank has run empty, and some fuel has come back.
+    void Hide(SceneObject& control) {
+        control.SetActive(false);
+        Seconds(10);
+        control.SetActive(true);
+        world.Frames(2);
+    }
     static std::string TextOf(SceneObject& control) { return control.FindBelow("Value")->Get<Text>()->GetText(); }
     IInputController& Controls() { return *player.Parts().InputController; }
 
@@ -83,6 +90,9 @@ TEST_F(FlightControlsTest, ArrowsLightTheAfterburnerAndBrake) {
     Status(player).SetCurrentFuel(0);
     world.Frame();
     EXPECT_FALSE(Controls().Forsage());
+    EXPECT_TRUE(lights(0.5f));
+    Hide(arrows);
+    EXPECT_FALSE(Controls().Forsage()) << "it stays out";
 }
 
 TEST_F(FlightControlsTest, TheLeverReachesFromTheBrakeToTheAfterburner) {
@@ -134,6 +144,11 @@ TEST_F(FlightControlsTest, SwipesGoThroughTheThrottleToAfterburnerAndBrake) {
     EXPECT_TRUE(Controls().Forsage());
     Seconds(1);
     EXPECT_EQ(TextOf(control), "Hud/Afterburner");
+    Hide(control);
+    EXPECT_FALSE(Controls().Forsage()) << "it stays out";
+    Status(player).SetCurrentFuel(Status(player).MaxFuel());
+    swipe({0, 20});
+    EXPECT_TRUE(Controls().Forsage());
     swipe({0, -20});
     EXPECT_FALSE(Controls().Forsage());
     swipe({0, -100});

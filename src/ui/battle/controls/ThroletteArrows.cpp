@@ -39,6 +39,7 @@ void ThroletteArrows::Read(const Unit& player, const IInputController& input) {
 
 void ThroletteArrows::Write(Unit& player, IInputController& input) {
     const StatusData& status = player.Data()->Status();
+    _forsage = _forsage && input.Forsage();  // it may have gone out while the arrows were hidden
     if (_arrowUp->Pressed()) {
         _arrowDown->ForceUnpressed();
         _forsage = (IsAfterburnerOn(player) && status.HasFuel()) || status.AbleToRestartAfterburner();

@@ -28,7 +28,7 @@ void ThroletteStick::OnUnitSpawn(Unit& unit) {
 void ThroletteStick::Update(Unit& player, IInputController& input) {
     const StatusData& status = player.Data()->Status();
     _throttle = Clamp01(input.Throttle());
-    _forsage = _forsage && status.HasFuel();
+    _forsage = _forsage && status.HasFuel() && input.Forsage();  // it may have gone out while this was hidden
     ProcessSwipe(status);
     input.SetThrottle(*this, _localThrottle);
     input.SetForsage(*this, _forsage);
