@@ -285,7 +285,8 @@ void SoundOutput::OnDraw() {
 
 void SoundOutput::Update(float seconds) {
     if (_isPaused) return;
-    if (_library->IsLost()) ChangeDevice();
+    const bool triesAgain = _untilNextTry > 0 && (_untilNextTry -= seconds) <= 0;
+    if (triesAgain || _library->IsLost()) ChangeDevice();
     if (_library->context) alcMakeContextCurrent(_library->context);
     mixer.Advance(seconds);
     for (SoundVoice* voice : _voices) {
@@ -309,6 +310,8 @@ void SoundOutput::ChangeDevice() {
         for (auto& sounding : voice->_soundings) voice->End(sounding);
     }
     _library = std::make_unique<Library>(_library->isRecorder ? Device::Recorder : Device::Speakers);
+    constexpr float SecondsBetweenTries = 5;  // the system's sound may itself be starting anew
+    _untilNextTry = _library->context ? 0 : SecondsBetweenTries;
 }
 
 void SoundOutput::Update(SoundVoice& voice, float seconds) {

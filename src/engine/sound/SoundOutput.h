@@ -78,7 +78,7 @@ private:
 /// Plays the voices as the listener hears them. Where there is no sound card it is
 /// silent, but all else goes on as if it weren't: sounds end, loops stay in step.
 /// Then no sound is ever made from its recipe. When the device goes, such as a headset, all that sounds begins anew on
-/// the next one.
+/// the next one, as soon as there is one.
 /// A world has it as a part, and it falls silent while the application is paused.
 class SoundOutput : public FramePart, public Tracked {
 public:
@@ -129,6 +129,7 @@ private:
     std::unique_ptr<Library> _library;
     std::vector<SoundVoice*> _voices;  // in order of creation
     std::vector<float> _heard;
+    float _untilNextTry = 0;  // seconds, while a lost device has no successor
     bool _isPaused = false;
     bool _hearsOfPauses = false;
 };

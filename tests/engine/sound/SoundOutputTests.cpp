@@ -14,11 +14,18 @@
 
 /// As if somebody had pulled out this headset: the sound library stops all its sources, and says that it is gone.
 static ALCdevice* PulledOut = nullptr;
+static bool HasNoOther = false;
 
 extern "C" void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, ALCint* values) {
     static const auto system = reinterpret_cast<decltype(&alcGetIntegerv)>(dlsym(RTLD_NEXT, "alcGetIntegerv"));
     system(device, what, size, values);
     if (what == ALC_CONNECTED && device == PulledOut) *values = ALC_FALSE;
+}
+
+extern "C" ALCdevice* alcLoopbackOpenDeviceSOFT(const ALCchar* name) {
+    static const auto system =
+        reinterpret_cast<decltype(&alcLoopbackOpenDeviceSOFT)>(dlsym(RTLD_NEXT, "alcLoopbackOpenDeviceSOFT"));
+    return HasNoOther ? nullptr : system(name);
 }
 
 extern "C" void alGetSourcei(ALuint source, ALenum what, ALint* value) {
@@ -161,6 +168,22 @@ TEST_F(SoundOutputTest, WhoPullsOutHisHeadsetHearsTheSpeakers) {
     EXPECT_TRUE(voice.IsPlaying());
     EXPECT_NE(alcGetContextsDevice(alcGetCurrentContext()), PulledOut);
     PulledOut = nullptr;
+    EXPECT_GT(Listen(output, 0.5f).left, 0.05f);
+}
+
+TEST_F(SoundOutputTest, WhoPlugsInHisOnlyHeadsetAgainHearsTheGameAgain) {
+    voice.clip = Tone(400, 0.5f);
+    voice.isLooping = true;
+    voice.Play();
+    Listen(output, 0.1f);
+    PulledOut = alcGetContextsDevice(alcGetCurrentContext());
+    HasNoOther = true;
+    Listen(output, 12);
+    ASSERT_FALSE(alcGetCurrentContext());
+    PulledOut = nullptr;
+    HasNoOther = false;
+    Listen(output, 6);
+    ASSERT_TRUE(alcGetCurrentContext());
     EXPECT_GT(Listen(output, 0.5f).left, 0.05f);
 }
 
