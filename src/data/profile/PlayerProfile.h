@@ -74,6 +74,8 @@ public:
     /// None until the server has told it.
     const std::shared_ptr<Model::UserSessionReward>& UserSessionReward() const { return _sessionReward; }
 
+    /// All that he owns, of whatever kind.
+    const std::vector<std::shared_ptr<RawProfileItemData>>& Items() const { return _data->Items; }
     const ItemList<Aircraft>& Aircrafts() const { return *_aircraftModels; }
     bool HasAircraft(int key) const;
     const ItemList<Weapon>& Weapons() const { return *_weaponModels; }

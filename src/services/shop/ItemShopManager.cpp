@@ -20,6 +20,7 @@ ItemShopManager::ItemShopManager(AnalyticsService& analytics, TablesManager& tab
       _stateManagers(stateManagers) {
     _server.OnShopPurchase.Subscribe(this, &ItemShopManager::OnShopPurchaseEvent);
     _server.OnError.Subscribe(this, &ItemShopManager::OnServerError);
+    _profile.OnUpdated.Subscribe(this, &ItemShopManager::ConfirmLostPurchases);
 }
 
 // ---- what is on sale ----
@@ -37,6 +38,13 @@ int ItemShopManager::GetItemKey(const ShopOffer& offer) const {
 TableId ItemShopManager::GetTable(const ShopOffer& offer) const {
     const OfferItem* content = FindContent(offer);
     return content ? _tables.GetTableIdForItem(content->ItemKey) : TableId::None;
+}
+
+int ItemShopManager::FindNewestCopy(const ShopOffer& offer) const {
+    int newest = 0;
+    for (auto& item : _profile.Items())
+        if (item->Key == GetItemKey(offer)) newest = std::max(newest, item->Id);
+    return newest;
 }
 
 std::shared_ptr<ItemModel> ItemShopManager::MakeItem(const ShopOffer& offer) const {
@@ -103,7 +111,8 @@ void ItemShopManager::BuyOffer(const ShopOffer& offer, std::optional<int> meta) 
     const bool isRepeated = std::ranges::any_of(_purchaseInProgress, [&](const Purchase& purchase) {
         return purchase.offer.Key == offer.Key && purchase.meta == meta;
     });
-    if (!isRepeated) _purchaseInProgress.push_back({offer, meta});  // one answer serves an impatient second press, too
+    // One answer serves an impatient second press, too.
+    if (!isRepeated) _purchaseInProgress.push_back({offer, meta, FindNewestCopy(offer)});
     if (meta) {
         _server.BuyOffer(offer.Key, *meta);
     } else {
@@ -122,16 +131,28 @@ void ItemShopManager::OnShopPurchaseEvent(const std::shared_ptr<ShopPurchaseData
     OnShopPurchase(data);
 }
 
-/// The server answers in order, so a refusal is for the oldest. With the connection all are lost.
+/// The server answers in order, so a refusal is for the oldest. With the connection the answers to all are lost.
 void ItemShopManager::OnServerError(VessikError code, const std::string&) {
     const bool isLoss = LosesAnswers(code), isRefusal = RefusesPurchase(code) && code != VessikError::CanNotOpenChest;
     if ((!isLoss && !isRefusal) || _purchaseInProgress.empty()) return;
-    std::vector<Purchase> failed = std::exchange(_purchaseInProgress, {});
+    _isInDoubt |= isLoss;
+    std::vector<Purchase> failed = _purchaseInProgress;
     if (!isLoss) {
-        _purchaseInProgress.assign(failed.begin() + 1, failed.end());
+        _purchaseInProgress.erase(_purchaseInProgress.begin());
         failed.resize(1);
     }
     for (const Purchase& purchase : failed) OnPurchaseFailed(purchase.offer.Key);
+}
+
+void ItemShopManager::ConfirmLostPurchases() {
+    if (!std::exchange(_isInDoubt, false)) return;
+    for (const Purchase& lost : std::exchange(_purchaseInProgress, {})) {
+        const int copy = FindNewestCopy(lost.offer);
+        if (copy <= lost.newestCopy) continue;
+        ReportPurchase(lost.offer);
+        OnShopPurchase(std::make_shared<ShopPurchaseData>(
+            ShopPurchaseData{.OfferId = lost.offer.Key, .ItemKey = lost.offer.ItemKey, .ItemId = copy}));
+    }
 }
 
 void ItemShopManager::ReportPurchase(const ShopOffer& offer) {

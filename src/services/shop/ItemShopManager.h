@@ -59,19 +59,21 @@ public:
     void Buy(const Merchandise<T>& merchandise, std::optional<int> meta = std::nullopt) {
         BuyOffer(*merchandise.Offer, meta);
     }
-    /// The server has confirmed a purchase that began here.
+    /// The server has confirmed a purchase that began here, or the first profile after a loss has.
     Event<const std::shared_ptr<ShopPurchaseData>&> OnShopPurchase;
-    /// No confirmation will come for this offer.
+    /// The server won't confirm this offer any more.
     Event<int> OnPurchaseFailed;
 
 private:
     struct Purchase {
         ShopOffer offer;
         std::optional<int> meta;
+        int newestCopy;  // of the item, before it
     };
 
     void OnServerError(VessikError code, const std::string&);
     void OnShopPurchaseEvent(const std::shared_ptr<ShopPurchaseData>& data);
+    void ConfirmLostPurchases();
     void ReportPurchase(const ShopOffer& offer);
 
     /// None if the server has forgotten to tell.
@@ -79,6 +81,8 @@ private:
     int GetItemKey(const ShopOffer& offer) const;
     TableId GetTable(const ShopOffer& offer) const;
     std::shared_ptr<ItemModel> MakeItem(const ShopOffer& offer) const;
+    /// The id of the player's latest copy of what it sells; 0 if he has none.
+    int FindNewestCopy(const ShopOffer& offer) const;
 
     AnalyticsService& _analytics;
     TablesManager& _tables;
@@ -89,6 +93,7 @@ private:
     UiStateManagersContainer& _stateManagers;
 
     std::vector<Purchase> _purchaseInProgress;  // the server hasn't confirmed them yet
+    bool _isInDoubt = false;                    // their answers are lost; only the next profile tells what he has got
     std::optional<OfferList> _cachedKitOffers;  // in the order in which they are sold
 };
 

@@ -10,6 +10,8 @@
 #include "services/offers/OfferService.h"
 #include "tests/server/FaultyLine.h"
 #include "tests/server/ShopTest.h"
+#include "ui/menu/hub/KitsList.h"
+#include "ui/menu/hub/MainMenuUiPanel.h"
 #include "ui/menu/store/BuyButton.h"
 
 namespace Corvane::Falvora {
@@ -301,6 +303,36 @@ INSTANTIATE_TEST_SUITE_P(, BadLuck,
                                          Goods::BoughtChest, Goods::OwnChest, Goods::EventPoints, Goods::Spin,
                                          Goods::Name, Goods::Upgrade),
                          [](auto& each) { return EnumToText(each.param); });
+
+TEST_F(ChangedShop, WhatIsBoughtAsTheLineBreaksIsHisAndNotForSaleAgain) {
+    options.startLevel = 9;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& line = LayFaultyLine();
+    AwaitServer();
+    const auto buy = [&](const std::function<void()>& press) {
+        line.holdsAnswers = true;
+        press();
+        EXPECT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+        line.Cut();
+        EXPECT_TRUE(run->Frames([&] { return Panels().IsPanelOpenedNow(UiPanel::PopupMessage); }, 0.05f));
+        CloseMessages();
+        AwaitServer();
+        run->Wait(0.5f);
+    };
+    Panels().GetPanel<MainMenuUiPanel>(UiPanel::MainMenu)->GetNewSlotItem()->Object().GetBelow<Button>()->Click();
+    buy([&] { Tap("BuyKit"); });
+    EXPECT_FALSE(Seen("KitPopup"));
+    EXPECT_EQ(On<KitsList>("Kits").Items.size(), Profile().Kits().size() + 1) << "and the next for sale";
+
+    GoTo(UiPanel::VisualCustomize);
+    Tap("Cards/Crimson");
+    buy([&] {
+        Tap("Buy");
+        Agree();
+    });
+    EXPECT_FALSE(Seen("Buy"));
+    EXPECT_NE(Profile().Aircrafts().front()->SkinId(), 0) << "he wears it";
+}
 
 TEST_F(ChangedShop, WhileAChestOpensNoOtherOneDoes) {
     ASSERT_NO_FATAL_FAILURE(Enter());

@@ -308,7 +308,7 @@ TEST_F(Hub, AQuestionIsSparedUntilThatItemIsBoughtAndForNoOther) {
 
     button.SkipDialogOnce();
     button.Buy();
-    Get<DynamicServer>().OnError(VessikError::ReadWriteError, "");  // the answer is lost
+    Get<DynamicServer>().OnError(VessikError::CannotPurchase, "");
     EXPECT_TRUE(wasTold());
     ASSERT_TRUE(run->Frames([&] { return Profile().HasAircraft(AnvilKey); }));
     EXPECT_FALSE(isAsked());

@@ -113,6 +113,7 @@ void BuyButton::MoveToBankCurrency(ShopCurrency currency) {
 
 void BuyButton::OnBuyAgree() {
     if (_awaiting || !_merchandise) return;
+    _itemShop->OnShopPurchase.Unsubscribe(this, &BuyButton::OnPurchase);  // from a try that has failed
     _itemShop->OnShopPurchase.Subscribe(this, &BuyButton::OnPurchase);
     _awaiting = true;
     _itemShop->Buy(*_merchandise, _lockToId != 0 ? std::optional(_lockToId) : std::nullopt);
@@ -121,6 +122,7 @@ void BuyButton::OnBuyAgree() {
 void BuyButton::OnPurchase(const std::shared_ptr<ShopPurchaseData>& data) {
     if (data->OfferId != _merchandise->Offer->Key) return;
     _skipDialogOnce = _mayBePaid = false;
+    _itemShop->OnShopPurchase.Unsubscribe(this, &BuyButton::OnPurchase);
     StopAwaiting(0);
     OnShopPurchase(data);
     _tutorialService->HandleTutorialTrigger(TutorialTriggerType::BuyButtonPurchaseComplete, "");
@@ -134,7 +136,6 @@ void BuyButton::OnPurchaseFailed(int offerId) {
 
 void BuyButton::StopAwaiting(int lockNextToId) {
     _awaiting = false;
-    _itemShop->OnShopPurchase.Unsubscribe(this, &BuyButton::OnPurchase);
     if (_nextMerch >= 0) Setup(std::exchange(_nextMerch, -1), true, lockNextToId);
 }
 
