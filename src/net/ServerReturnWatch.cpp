@@ -28,8 +28,9 @@ void ServerReturnWatch::OnOrlantError(OrlantStatus status) {
 }
 
 void ServerReturnWatch::OnVessikError(VessikError code, const std::string&) {
+    const bool hasServerFailed = code == VessikError::Unknown;  // its disk may be full
     // Two games of one player would throw each other out for ever.
-    if (LosesAnswers(code) && code != VessikError::UserIsUsedOnAnotherAccount) Begin();
+    if (hasServerFailed || (LosesAnswers(code) && code != VessikError::UserIsUsedOnAnotherAccount)) Begin();
 }
 
 void ServerReturnWatch::Begin() {

@@ -5,6 +5,7 @@
 #include "data/StaticServer.h"
 #include "net/ServerReturnWatch.h"
 #include "net/signin/AuthorizationService.h"
+#include "server/players/Database.h"
 #include "server/wire/Certificate.h"
 #include "tests/server/GameRun.h"
 
@@ -168,6 +169,16 @@ TEST_F(GameStart, OutlivesAServerThatStopsOnTheWay) {
         server.RefreshProfile();
         EXPECT_TRUE(game.Frames([&] { return server.CachedPlayer() != before; })) << "the server hears him again";
     }
+}
+
+TEST_F(GameStart, WaitsForAServerThatCantKeepPlayers) {
+    Start();
+    Database players(folder / "players.db");
+    players.Run("CREATE TRIGGER full BEFORE UPDATE ON players BEGIN SELECT RAISE(ABORT, 'the disk is full'); END");
+    GameRun& game = Run(Address().gateway);
+    EXPECT_NE(game.Message(), "");
+    players.Run("DROP TRIGGER full");
+    EXPECT_TRUE(game.ComesTo(UiPanel::MainMenu));
 }
 
 TEST_F(GameStart, AnAnswerThatIsOfNoUseEndsInWords) {
