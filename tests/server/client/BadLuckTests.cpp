@@ -340,14 +340,13 @@ TEST_F(ChangedShop, WhileAChestOpensNoOtherOneDoes) {
     for (const char* kind : {"PremiumChest", "LegendaryChest"})
         Get<ItemShopManager>().BuyOffer(
             *table.GetChestOffer(**std::ranges::find(table.ChestsList(), kind, &ChestTemplate::Name)));
-    AwaitServer();
     const auto owned = [this] {
         std::vector<int> keys;
         for (auto& chest : Profile().UnlimitedChests()) keys.push_back(chest->Id);
         return keys;
     };
+    ASSERT_TRUE(run->Frames([&] { return owned().size() == 3; }));
     const std::vector<int> before = owned();
-    ASSERT_EQ(before.size(), 3u);
 
     auto& line = LayFaultyLine();
     AwaitServer();
