@@ -25,6 +25,12 @@ Content LoadContent(const Options& options) {
     return content;
 }
 
+/// All that the game asks for at its start.
+std::string AnswersOf(const Content& content) {
+    const auto& [project, items, shop, daily, payment, products, game] = content.answers;
+    return Json::array({project, items, shop, daily, payment, products, game}).dump();
+}
+
 }  // namespace
 
 GameServer::GameServer(const Options& options)
@@ -32,7 +38,7 @@ GameServer::GameServer(const Options& options)
       _content(LoadContent(options)),
       _random(options.seed ? Random(*options.seed) : Random()),
       _certificate(Certificate::In(options.data)),
-      _accounts(options.data / "players.db", options.data / "secret"),
+      _accounts(options.data / "players.db", options.data / "secret", AnswersOf(_content)),
       _players(options.data / "players.db", _accounts, _content, _random, options.clock),
       _channel(ThisMachine, options.commandPort, _accounts, options.clock),
       _relay(ThisMachine, options.relayPort, options.faults, options.seed, options.clock),

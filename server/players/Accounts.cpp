@@ -49,8 +49,9 @@ std::string TokenService(std::string_view service) {
 
 }  // namespace
 
-Accounts::Accounts(const std::filesystem::path& database, const std::filesystem::path& secretFile)
-    : _database(ExpectPlayers(database, secretFile)) {
+Accounts::Accounts(const std::filesystem::path& database, const std::filesystem::path& secretFile,
+                   std::string_view answers)
+    : _answers(HashOf(answers)), _database(ExpectPlayers(database, secretFile)) {
     if (sodium_init() < 0) throw std::runtime_error("no source of random numbers");
     _database.Run(
         "CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, state TEXT NOT NULL);"
@@ -88,11 +89,15 @@ Accounts::Keys Accounts::OpenSession(int player) {
     FillWithSecureRandom(random);
     const std::string authorization = ToHex(random);
     Statement(_database, "INSERT INTO sessions VALUES (?, ?, ?)")
-        .With(HashOf(authorization))
+        .With(SessionOf(authorization))
         .With(player)
         .With(std::time(nullptr))
         .Next();
     return {authorization, ToBase64(KeyFor(authorization))};
+}
+
+std::string Accounts::SessionOf(std::string_view authorization) const {
+    return HashOf(_answers + std::string(authorization));
 }
 
 Accounts::ConnectionKey Accounts::KeyFor(std::string_view authorization) const {
@@ -146,7 +151,7 @@ Accounts::Linking Accounts::Link(std::string_view authorization, std::string_vie
 std::optional<Accounts::Session> Accounts::Find(std::string_view authorization) {
     const std::scoped_lock lock(_mutex);
     Statement find(_database, "SELECT player FROM sessions WHERE hash = ?");
-    if (!find.With(HashOf(authorization)).Next()) return std::nullopt;
+    if (!find.With(SessionOf(authorization)).Next()) return std::nullopt;
     return Session{int(find.Integer(0)), KeyFor(authorization)};
 }
 

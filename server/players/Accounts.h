@@ -15,6 +15,9 @@ namespace Corvane::Falvora::Server {
 /// Who signs in, and with which keys. A sign-in proves itself on the command channel by its
 /// authorisation key, of which only a hash is kept; the connection key follows from it and from
 /// the server's own secret, so neither lies on the disk. Used by the gateway's threads and by the game server.
+///
+/// The game asks for prices and items once, at its start, and comes back to a restarted server by itself. So a sign-in
+/// only counts for as long as those answers stay the same: after that the game has to start again.
 class Accounts {
 public:
     using ConnectionKey = Services::Vessik::ConnectionKey;
@@ -28,7 +31,7 @@ public:
     };
     enum class Linking { Done, Taken, Unknown };
 
-    Accounts(const std::filesystem::path& database, const std::filesystem::path& secretFile);
+    Accounts(const std::filesystem::path& database, const std::filesystem::path& secretFile, std::string_view answers);
 
     /// A guest is known by his device, a platform's player by his id there.
     Keys SignIn(std::string_view service, std::string_view subject);
@@ -45,8 +48,10 @@ private:
     void Remember(std::string_view service, std::string_view subject, int player);
     int CreatePlayer();
     Keys OpenSession(int player);
+    std::string SessionOf(std::string_view authorization) const;
     ConnectionKey KeyFor(std::string_view authorization) const;
 
+    const std::string _answers;  // hashed
     std::mutex _mutex;
     Database _database;
     ConnectionKey _secret;

@@ -44,6 +44,26 @@ TEST_F(Gateways, AGuestComesBackToHisProfileAfterARestart) {
     EXPECT_EQ(SignIn("device")->Id(), id);
 }
 
+TEST_F(Gateways, NobodyPlaysOnWithOldPrices) {
+    Start();
+    TestPlayer player(Address(), "device");
+    player.TakeKeys();
+    Stop();
+
+    options.content = folder / "content";
+    std::filesystem::copy("server/data", options.content);
+    const std::filesystem::path file = options.content / "shop.json";
+    Json shop = Json::parse(Kite::ReadFile(file).value());
+    shop["chests"][0]["price"]["soft"] = 5000;
+    Kite::ReplaceFile(file, shop.dump());
+    Start();
+    TestPlayer returning(Address(), "");
+    returning.authorization = player.authorization;
+    returning.connectionKey = player.connectionKey;
+    returning.Connect();
+    EXPECT_EQ(returning.WaitFor("error")["status"], VessikError::InvalidAuthorizationToken);
+}
+
 TEST_F(Gateways, APortServesOneServerUntilThatHasEnded) {
     Start();
     const auto player = SignIn("device");

@@ -321,7 +321,7 @@ TEST_F(RawBytes, BattlesDontWaitForAllWhoGoAtOnce) {
         void OnGone(int) override { --here; }
         int here = 0;
     } handler;
-    Accounts accounts(folder / "players.db", folder / "secret");
+    Accounts accounts(folder / "players.db", folder / "secret", "");
     CommandChannel channel("127.0.0.1", 0, accounts, Clock());
     channel.SetHandler(handler);
     constexpr int Players = 30;
