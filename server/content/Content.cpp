@@ -1,5 +1,8 @@
 #include "server/content/Content.h"
 
+#include <algorithm>
+#include <tuple>
+
 #include "server/content/AircraftContent.h"
 #include "server/content/BattleContent.h"
 #include "server/content/ContentRules.h"
@@ -48,6 +51,19 @@ int Item::SlotIndex(std::string_view id) const {
         if (slots[index].id == id) return int(index);
     }
     return -1;
+}
+
+std::vector<int> Content::KitsOnSale() const {
+    std::vector<const Offer*> kits;
+    for (const auto& [key, offer] : offers) {
+        if (offer.kind == Offer::Kind::Item && !offer.lesson && ItemOf(offer.sells).group == ItemGroup::KITS_KEY)
+            kits.push_back(&offer);
+    }
+    std::ranges::sort(kits, {},
+                      [](const Offer* kit) { return std::tuple(kit->level, kit->currency, kit->price, kit->key); });
+    std::vector<int> keys;
+    for (const Offer* kit : kits) keys.push_back(kit->sells);
+    return keys;
 }
 
 const Mode* Content::FindMode(VessikRoomType type) const {

@@ -213,6 +213,8 @@ public:
 
     const Item& ItemOf(int key) const { return items.at(key); }
     const Mode* FindMode(VessikRoomType type) const;
+    /// In their order. The client offers the kit that follows those it counts in the player's hangar.
+    std::vector<int> KitsOnSale() const;
     const Level& LevelOf(int level) const { return levels.at(std::size_t(level) - 1); }
 };
 

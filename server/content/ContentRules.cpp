@@ -1,6 +1,7 @@
 #include "server/content/ContentRules.h"
 
 #include <algorithm>
+#include <ranges>
 #include <set>
 
 #include "server/content/Field.h"
@@ -99,21 +100,10 @@ void CheckShop(const Content& content) {
         if (!upgraded) Refuse("upgrades.json", "points", "lack a currency for item group " + std::to_string(group));
     }
 
-    // The client offers the kit that follows those it counts in the player's hangar.
-    std::vector<const Offer*> kits;
-    for (const auto& [key, offer] : content.offers) {
-        if (offer.kind == Offer::Kind::Item && !offer.lesson &&
-            content.ItemOf(offer.sells).group == ItemGroup::KITS_KEY)
-            kits.push_back(&offer);
-    }
-    std::sort(kits.begin(), kits.end(), [](const Offer* a, const Offer* b) {
-        return std::tie(a->level, a->currency, a->price, a->key) < std::tie(b->level, b->currency, b->price, b->key);
-    });
-    for (std::size_t index = 0; index < content.newPlayer.kits.size(); ++index) {
-        if (index >= kits.size() || kits[index]->sells != content.newPlayer.kits[index]) {
-            Refuse("game.json", "new_player.kits", "should be the first kits on sale, in their order");
-        }
-    }
+    const std::vector<int>& first = content.newPlayer.kits;
+    const std::vector<int> kits = content.KitsOnSale();
+    if (!std::ranges::equal(first, kits | std::views::take(first.size())))
+        Refuse("game.json", "new_player.kits", "should be the first kits on sale, in their order");
     const auto isSoldInLesson = [&content](int kit) {
         return std::ranges::any_of(
             content.offers, [kit](const auto& entry) { return entry.second.lesson && entry.second.sells == kit; });

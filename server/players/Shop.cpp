@@ -47,9 +47,20 @@ int FindNewest(const Player& player, int key) {
     return newest;
 }
 
-int BuyItem(Turn& turn, const Offer& offer, int aircraftId) {
-    if (turn.content.ItemOf(offer.sells).group == ItemGroup::KITS_KEY && turn.player.Owns(offer.sells))
+/// Who bought his in another order may be offered a kit that he has. All are alike, so he gets one that he lacks.
+int KitFor(const Turn& turn, int offered) {
+    const auto isHis = [&turn](int kit) { return turn.player.Owns(kit); };
+    if (!isHis(offered)) return offered;
+    const std::vector<int> kits = turn.content.KitsOnSale();
+    const auto owned = std::size_t(std::ranges::count_if(kits, isHis));
+    if (owned == kits.size() || kits[owned] != offered)
         throw Refusal(VessikError::CannotPurchase, "You have this kit already");
+    return *std::ranges::find_if_not(kits, isHis);
+}
+
+int BuyItem(Turn& turn, const Offer& offer, int aircraftId) {
+    const bool isKit = turn.content.ItemOf(offer.sells).group == ItemGroup::KITS_KEY;
+    const int sold = isKit ? KitFor(turn, offer.sells) : offer.sells;
     if (aircraftId != 0) {
         const OwnedItem* aircraft = turn.player.FindItem(aircraftId);
         if (!aircraft) throw Refusal(VessikError::CannotSaveItemBeacuseYouHaveNotThis, "You don't own this aircraft");
@@ -59,7 +70,7 @@ int BuyItem(Turn& turn, const Offer& offer, int aircraftId) {
         });
         if (!fits) throw Refusal(VessikError::CannotPurchase, "The item doesn't fit this aircraft");
     }
-    return AddBundle(turn, turn.content.bundles.at(offer.sells), aircraftId);
+    return AddBundle(turn, turn.content.bundles.at(sold), aircraftId);
 }
 
 /// Takes the money and hands over what it was for. Gives the id of the new item, if it is one.

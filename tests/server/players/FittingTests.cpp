@@ -4,6 +4,7 @@
 
 #include "server/players/Hangar.h"
 #include "server/players/Profile.h"
+#include "server/players/Shop.h"
 
 namespace Corvane::Falvora::Server {
 
@@ -69,6 +70,18 @@ TEST_F(ChangedContent, ANewKeyForTheOnlyKitGroundsNobody) {
     FitToContent(player, content);
     EXPECT_EQ(Find(Finch).equippedIn, Find(999).id);
     EXPECT_EQ(BattleInventoryOf(player, content).root.size(), 1u);
+}
+
+TEST_F(ChangedContent, WhoIsOfferedAKitThatHeHasGetsOneThatHeLacks) {
+    constexpr int ThirdKit = 902, FourthKit = 903, ItemOffers = 10000;
+    for (const int kit : {901, ThirdKit}) AddItem(player, content.ItemOf(kit));
+    player.level = content.offers.at(ItemOffers + ThirdKit).level = 10;  // now it comes fourth
+    player.soft = content.offers.at(ItemOffers + ThirdKit).price;
+    Random random;
+    Turn turn(player, {}, content, random, 0);
+    Shop::Buy(turn, ItemOffers + ThirdKit, 0);
+    EXPECT_TRUE(turn.player.Owns(FourthKit));
+    EXPECT_EQ(turn.player.soft, 0);
 }
 
 TEST_F(ChangedContent, WhatIsGoneLeavesNobodyWithoutAnAircraft) {
