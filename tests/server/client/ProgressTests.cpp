@@ -381,6 +381,22 @@ TEST_F(Progress, ATapOnTheHeadlineDoesNotAskForItsRewardOnceMore) {
     EXPECT_FALSE(run->log.Has(LogLevel::Error, "This news has no reward for you"));
 }
 
+TEST_F(Progress, ADoubleTapRemovesNoNewsUnread) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& news = Get<NotificationBoardService>();
+    news.TakeReward(3);
+    GoTo(UiPanel::NotificationBoard);
+    ASSERT_TRUE(run->Frames([&] { return Seen("RemoveNews"); }));
+    const std::string first = Read("Headline");
+    Tap("RemoveNews");
+    ASSERT_TRUE(run->Frames([&] { return Read("Headline") != first; }, 0.001f));
+    Tap("RemoveNews");
+    EXPECT_EQ(news.Entries().size(), 2u);
+    run->Wait(0.5f);
+    Tap("RemoveNews");
+    EXPECT_EQ(news.Entries().size(), 1u);
+}
+
 TEST_F(Progress, UrgentNewsThatHeReadsOnTheBoardAreNewNoLonger) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     // As who comes back while he is on the hub hears it: with its text.
