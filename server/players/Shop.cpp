@@ -134,9 +134,9 @@ void TellContents(Turn& turn, const Chest& chest) {
     turn.TellProfile();
 }
 
-/// Nothing for a product that the catalogue lacks, or that isn't offered to him. A special offer ends with its
-/// purchase.
-std::vector<Json> TakeProduct(Turn& turn, const std::string& product) {
+/// Nothing for a product that the catalogue lacks, or that isn't offered to him unless it is his already. A special
+/// offer ends with its purchase.
+std::vector<Json> TakeProduct(Turn& turn, const std::string& product, bool isHis) {
     static const std::map<int, RewardType> packs = {
         {0, RewardType::Hard}, {1, RewardType::Soft}, {8, RewardType::EventPoints}};
     for (const Json& entry : turn.content.answers.payment) {
@@ -145,7 +145,7 @@ std::vector<Json> TakeProduct(Turn& turn, const std::string& product) {
         if (const auto pack = packs.find(entry["type"].get<int>()); pack != packs.end())
             return {Json{{"reward_type", pack->second}, {"value", value}, {"count", 1}}};
         const SpecialOffer& offer = *std::ranges::find(turn.content.specialOffers, value, &SpecialOffer::key);
-        if (!IsMadeTo(turn, offer)) return {};
+        if (!isHis && !IsMadeTo(turn, offer)) return {};
         turn.player.boughtOffers.insert(value);
         return offer.rewards;
     }
@@ -184,12 +184,15 @@ void Shop::Redeem(Turn& turn, const std::string& receipt, const std::string& pro
     if (receipt.empty() || receipt.size() > longestReceipt)
         throw Refusal(VessikError::InvalidMessageFormat, "This is no receipt");
     Player& player = turn.player;
-    const auto rewards = wasRedeemed ? std::vector<Json>() : TakeProduct(turn, product);
-    if (!rewards.empty()) {
+    const auto rewards = TakeProduct(turn, product, wasRedeemed);
+    if (!rewards.empty() && !wasRedeemed) {
         player.receipts.insert(receipt);
         player.lastPayment = turn.now;
         Grant(turn, rewards);
         AdvanceQuests(turn, "BuyBank");
+    }
+    // Also once more: who shows a receipt again hasn't heard the answer, and would think that he has paid for nothing.
+    if (!rewards.empty()) {
         TellRewards(turn, RewardSource::Inapp, rewards);
         turn.TellProfile();
     }

@@ -356,7 +356,7 @@ TEST_F(ServerCommands, LessonsAndReceiptsAreUsedUpForGood) {
     Start();
     player = SignIn("device");
     EXPECT_EQ(player->profile["tutorial_step"], 5) << "or its offers would be made again";
-    EXPECT_EQ(player->Ask(redeem, "InappReceipt")["granted"], true);
+    EXPECT_EQ(player->Ask(redeem, "UserRewards")["rewards"].size(), 1u) << "who asks again hasn't heard of it";
     EXPECT_EQ(player->Ask(Request("User"), "UpdateProfile")["hard_money"], gold + 100);
 }
 
