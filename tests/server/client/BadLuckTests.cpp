@@ -48,6 +48,18 @@ public:
         Get<VessikAccess>().Disconnect();
         return line;
     }
+
+    /// The server does what he asks for, but the line breaks before he hears of it, and comes back.
+    void LoseAnswer(Server::FaultyLine& line, const std::function<void()>& press) {
+        line.holdsAnswers = true;
+        press();
+        EXPECT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+        line.Cut();
+        EXPECT_TRUE(run->Frames([&] { return Panels().IsPanelOpenedNow(UiPanel::PopupMessage); }, 0.05f));
+        CloseMessages();
+        for (int answers = 0; answers < 2; ++answers) AwaitServer();
+        run->Wait(0.5f);
+    }
 };
 
 // ---- in the middle of a purchase ----
@@ -309,29 +321,31 @@ TEST_F(ChangedShop, WhatIsBoughtAsTheLineBreaksIsHisAndNotForSaleAgain) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     auto& line = LayFaultyLine();
     AwaitServer();
-    const auto buy = [&](const std::function<void()>& press) {
-        line.holdsAnswers = true;
-        press();
-        EXPECT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
-        line.Cut();
-        EXPECT_TRUE(run->Frames([&] { return Panels().IsPanelOpenedNow(UiPanel::PopupMessage); }, 0.05f));
-        CloseMessages();
-        AwaitServer();
-        run->Wait(0.5f);
-    };
     Panels().GetPanel<MainMenuUiPanel>(UiPanel::MainMenu)->GetNewSlotItem()->Object().GetBelow<Button>()->Click();
-    buy([&] { Tap("BuyKit"); });
+    LoseAnswer(line, [&] { Tap("BuyKit"); });
     EXPECT_FALSE(Seen("KitPopup"));
     EXPECT_EQ(On<KitsList>("Kits").Items.size(), Profile().Kits().size() + 1) << "and the next for sale";
 
     GoTo(UiPanel::VisualCustomize);
     Tap("Cards/Crimson");
-    buy([&] {
+    LoseAnswer(line, [&] {
         Tap("Buy");
         Agree();
     });
     EXPECT_FALSE(Seen("Buy"));
     EXPECT_NE(Profile().Aircrafts().front()->SkinId(), 0) << "he wears it";
+}
+
+TEST_F(ChangedShop, PointsThatAreBoughtAsTheLineBreaksAreShownOnceItIsBack) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& line = LayFaultyLine();
+    AwaitServer();
+    OpenBankTab("Points");
+    LoseAnswer(line, [&] {
+        Tap("PointPack");
+        Agree();
+    });
+    EXPECT_TRUE(Panels().IsPanelOpenedNow(UiPanel::PopupReward));
 }
 
 TEST_F(ChangedShop, WhileAChestOpensNoOtherOneDoes) {

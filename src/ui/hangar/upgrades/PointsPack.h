@@ -26,6 +26,7 @@ protected:
     virtual void OnOrdered() = 0;
 
     std::shared_ptr<const ShopOffer> _offer;
+    PlayerProfile* _profile = nullptr;
     ShopViewSettings* _viewSettings = nullptr;
     UiStateManager* _stateManager = nullptr;
     ItemShopManager* _itemShop = nullptr;
@@ -35,7 +36,6 @@ private:
 
     Ref<Text> _price;
     Ref<Image> _currencyImage;
-    PlayerProfile* _profile = nullptr;
     UIPopupsManager* _popupsManager = nullptr;
 };
 

@@ -15,6 +15,7 @@ void UpgradePointsElement::Init(RewardsManager& rewardsManager, IDynamicDataAcce
     _rewardsManager = &rewardsManager;
     _itemShop->OnShopPurchase.Subscribe(this, &UpgradePointsElement::OnShopPurchase);
     server.OnError.Subscribe(this, &UpgradePointsElement::OnError);
+    _profile->OnUpdated.Subscribe(this, &UpgradePointsElement::OnProfileUpdated);
 }
 
 void UpgradePointsElement::SetUpUpgrade(std::shared_ptr<const ShopOffer> offer, const std::string& groupName, int count,
@@ -32,12 +33,27 @@ void UpgradePointsElement::SetUpUpgrade(std::shared_ptr<const ShopOffer> offer, 
 }
 
 void UpgradePointsElement::OnOrdered() {
-    if (Count != 0) _order = {_offer->Key, std::make_shared<Reward>(RewardType::UpgradePoints, Count, _offer->ItemKey)};
+    if (Count == 0) return;
+    auto reward = std::make_shared<Reward>(RewardType::UpgradePoints, Count, _offer->ItemKey);
+    _order = {_offer->Key, std::move(reward), _profile->UpgradePointsCount(_offer->ItemKey) + Count};
 }
 
 void UpgradePointsElement::OnShopPurchase(const std::shared_ptr<ShopPurchaseData>& purchase) {
     if (_order && _order->offerId == purchase->OfferId)
         _rewardsManager->ShowReward(std::exchange(_order, std::nullopt)->reward);
+}
+
+void UpgradePointsElement::OnError(VessikError code, const std::string&) {
+    if (!_order) return;
+    _order->isInDoubt |= LosesAnswers(code);
+    if (!_order->isInDoubt) _order.reset();
+}
+
+void UpgradePointsElement::OnProfileUpdated() {
+    if (!_order || !_order->isInDoubt) return;
+    const Order lost = *std::exchange(_order, std::nullopt);
+    if (_profile->UpgradePointsCount(lost.reward->TypeValue()) >= lost.pointsWithIt)
+        _rewardsManager->ShowReward(lost.reward);
 }
 
 }  // namespace Corvane::Falvora::UI

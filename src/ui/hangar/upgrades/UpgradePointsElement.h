@@ -23,11 +23,14 @@ private:
     struct Order {
         int offerId;
         std::shared_ptr<Reward> reward;
+        int pointsWithIt;
+        bool isInDoubt = false;  // its answer is lost, and the next profile tells
     };
 
     void OnOrdered() override;
     void OnShopPurchase(const std::shared_ptr<ShopPurchaseData>& purchase);
-    void OnError(VessikError, const std::string&) { _order.reset(); }
+    void OnError(VessikError code, const std::string&);
+    void OnProfileUpdated();
 
     Ref<Image> _currencyIcon, _offerIcon;
     Ref<Text> _discontValue;  // how many points
