@@ -348,6 +348,16 @@ TEST_F(ChangedShop, PointsThatAreBoughtAsTheLineBreaksAreShownOnceItIsBack) {
     EXPECT_TRUE(Panels().IsPanelOpenedNow(UiPanel::PopupReward));
 }
 
+TEST_F(ChangedShop, WhatHeGetsAsTheLineBreaksIsNotOfferedAgain) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& line = LayFaultyLine();
+    AwaitServer();
+    GoTo(UiPanel::Quests);
+    ASSERT_TRUE(run->Frames([&] { return Seen("Claim"); }));
+    LoseAnswer(line, [&] { Tap("Claim"); });
+    EXPECT_FALSE(Seen("Claim"));
+}
+
 TEST_F(ChangedShop, WhileAChestOpensNoOtherOneDoes) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     auto& table = Get<ChestsTable>();

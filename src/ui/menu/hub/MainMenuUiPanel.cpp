@@ -88,6 +88,8 @@ void MainMenuUiPanel::OnStart() {
     _battleTaskComplete = _questService->IsBattleTaskComplete();
     _questService->OnQuestUpdate.Subscribe(this, &Self::OnQuestsUpdated);
     _questService->RequestQuests();
+    _server->OnError.Subscribe(
+        this, [this](VessikError code, const std::string&) { _areQuestsInDoubt |= LosesAnswers(code); });
     _rouletteService->OnPeriodChanged.Subscribe(this, &Self::SetupEventEntry);
     _rouletteService->RequestItems();
     _roomManager->OnError.Subscribe(this, [this](VessikError, const std::string&) { SwitchBattleSearch(false); });

@@ -130,6 +130,7 @@ private:
     bool _awaitsSessionReward = false;
     bool _battleTaskComplete = false;  // in the battle from which he comes
     bool _hasToldNews = false;         // since then
+    bool _areQuestsInDoubt = false;    // an answer about them may be lost; the next profile asks for them anew
     RoutineHandle _arrival;
 
     PlayerProfile* _playerProfile = nullptr;

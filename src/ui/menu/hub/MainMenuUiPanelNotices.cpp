@@ -47,6 +47,8 @@ void MainMenuUiPanel::OnProfileUpdated(const std::shared_ptr<ProfileUpdatedData>
     _hasToldNews |= TryShowLevelUp();
     SetupChestNotification(data->Chests);
     SetupAdsButton();
+    // A lesson waits for the answer to a claim, and takes any list for it.
+    if (IsTutorialCompleted() && std::exchange(_areQuestsInDoubt, false)) _questService->RequestQuests();
 }
 
 void MainMenuUiPanel::SetupChestNotification(const ChestGroup& chests) {
