@@ -85,6 +85,7 @@ TEST_F(NewsTest, ARewardIsAskedForAgainOnlyIfItMayNotCome) {
     channel.OnError(VessikError::ReadWriteError, "");
     EXPECT_EQ(ask(), 1u);
     Say("NewsStatusBoard", R"({"total":1,"unread":0,"not_taken":1})");
+    EXPECT_EQ(Commands().size(), 1u) << "whether it is his by now";
     EXPECT_EQ(ask(), 1u) << "on a new connection";
 }
 

@@ -3,6 +3,7 @@
 #include "core/UiPanel.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Corvane::Falvora::Services {
 
@@ -11,7 +12,9 @@ NotificationBoardService::NotificationBoardService(VessikNotificationBoard& serv
     _server.OnPageReceived.Subscribe(this, &NotificationBoardService::OnPageReceived);
     _server.OnNotificationBoardStatus.Subscribe(this, &NotificationBoardService::OnNotificationBoardStatus);
     _server.OnNotificationContentReceived.Subscribe(this, &NotificationBoardService::OnNotificationContentReceived);
-    _server.OnError.Subscribe(this, [this] { _requestedRewards.clear(); });
+    _server.OnError.Subscribe(this, [this] {
+        for (int id : std::exchange(_requestedRewards, {})) _rewardsInDoubt.push_back(id);
+    });
 }
 
 // ---- what the player does ----
@@ -85,6 +88,7 @@ void NotificationBoardService::OnNotificationContentReceived(const EntryRef& ent
 void NotificationBoardService::OnNotificationBoardStatus(const NotificationBoardStatus& status) {
     _status = status;
     _requestedRewards.clear();  // it comes with them, and with each new connection
+    for (int id : std::exchange(_rewardsInDoubt, {})) LoadFullNotification(id);
     OnUpdate();
 }
 

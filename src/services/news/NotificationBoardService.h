@@ -54,6 +54,7 @@ private:
     NotificationBoardStatus _status;
     std::vector<int> _countedAsTaken;
     std::vector<int> _requestedRewards;  // entries whose rewards are on their way
+    std::vector<int> _rewardsInDoubt;    // entries whose rewards he may have got, though the answer is lost
     std::vector<int> _removed;           // answers that were on their way still name them
     EntryRef _forcedNotification;
 };

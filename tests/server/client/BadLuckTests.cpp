@@ -352,10 +352,16 @@ TEST_F(ChangedShop, WhatHeGetsAsTheLineBreaksIsNotOfferedAgain) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     auto& line = LayFaultyLine();
     AwaitServer();
+    const auto expectOnlyOnce = [&](const char* button) {
+        ASSERT_TRUE(run->Frames([&] { return Seen(button); })) << button;
+        run->Wait(0.5f);
+        LoseAnswer(line, [&] { Tap(button); });
+        EXPECT_FALSE(Seen(button)) << button;
+    };
     GoTo(UiPanel::Quests);
-    ASSERT_TRUE(run->Frames([&] { return Seen("Claim"); }));
-    LoseAnswer(line, [&] { Tap("Claim"); });
-    EXPECT_FALSE(Seen("Claim"));
+    expectOnlyOnce("Claim");
+    GoTo(UiPanel::NotificationBoard);
+    expectOnlyOnce("TakeNews");
 }
 
 TEST_F(ChangedShop, WhileAChestOpensNoOtherOneDoes) {
