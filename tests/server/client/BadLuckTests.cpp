@@ -349,7 +349,9 @@ TEST_F(ChangedShop, PointsThatAreBoughtAsTheLineBreaksAreShownOnceItIsBack) {
 }
 
 TEST_F(ChangedShop, WhatHeGetsAsTheLineBreaksIsNotOfferedAgain) {
+    options.startLevel = 3;
     ASSERT_NO_FATAL_FAILURE(Enter());
+    ASSERT_TRUE(BuyAircraft(AnvilKey));
     auto& line = LayFaultyLine();
     AwaitServer();
     const auto expectOnlyOnce = [&](const char* button) {
@@ -362,6 +364,9 @@ TEST_F(ChangedShop, WhatHeGetsAsTheLineBreaksIsNotOfferedAgain) {
     expectOnlyOnce("Claim");
     GoTo(UiPanel::NotificationBoard);
     expectOnlyOnce("TakeNews");
+    GoTo(UiPanel::AircraftHangar);
+    Tap("Cards/Anvil");
+    expectOnlyOnce("Select");
 }
 
 TEST_F(ChangedShop, WhileAChestOpensNoOtherOneDoes) {

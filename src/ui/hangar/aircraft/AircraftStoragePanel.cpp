@@ -50,6 +50,7 @@ void AircraftStoragePanel::Show(bool animated) {
 
     _slots->OnAircraftSelected.Subscribe(this, &AircraftStoragePanel::OnAircraftSelected);
     _hangar->AircraftLoaded.Subscribe(this, &AircraftStoragePanel::OnAircraftLoaded);
+    _profile->OnUpdated.Subscribe(this, &AircraftStoragePanel::UpdateButtons);  // an answer may have been lost
     _profileManager->OnItemUpdated.Subscribe(this, &AircraftStoragePanel::OnItemUpdated);
     _equipmentList->OnSlotSelected.Subscribe(this, &AircraftStoragePanel::OnSlotSelected);
 
@@ -62,6 +63,7 @@ void AircraftStoragePanel::Hide(bool animated) {
     Base::Hide(animated);
     _slots->OnAircraftSelected.Unsubscribe(this, &AircraftStoragePanel::OnAircraftSelected);
     _hangar->AircraftLoaded.Unsubscribe(this, &AircraftStoragePanel::OnAircraftLoaded);
+    _profile->OnUpdated.Unsubscribe(this, &AircraftStoragePanel::UpdateButtons);
     _profileManager->OnItemUpdated.Unsubscribe(this, &AircraftStoragePanel::OnItemUpdated);
     _equipmentList->OnSlotSelected.Unsubscribe(this, &AircraftStoragePanel::OnSlotSelected);
 }
