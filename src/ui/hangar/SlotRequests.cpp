@@ -7,13 +7,22 @@ namespace Corvane::Falvora::UI {
 
 static constexpr float LongestWait = 10;  // seconds
 
-SlotRequests::SlotRequests(IProfileManager& server, IDynamicDataAccessor& errors) : _server(server) {
+SlotRequests::SlotRequests(IProfileManager& server, IDynamicDataAccessor& errors, PlayerProfile& profile)
+    : _server(server), _profile(profile) {
     server.OnUserItemsUpdated.Subscribe(this, &SlotRequests::OnItemsUpdated);
     errors.OnError.Subscribe(this, &SlotRequests::OnError);
+    profile.OnUpdated.Subscribe(this, [this] { _isInDoubt = false; });
 }
 
 void SlotRequests::Send(int parentId, int slotIndex, int childId) {
-    std::erase_if(_pending, IsOverdue);
+    _isInDoubt |= std::erase_if(_pending, IsOverdue) > 0;
+    if (!_isInDoubt) return Ask(parentId, slotIndex, childId);
+    // Once more, the same request would undo what the first has done. Only an empty slot is sure to be filled.
+    Ask(parentId, slotIndex, 0);
+    if (childId != 0 && !IsIn(parentId, slotIndex, childId)) Ask(parentId, slotIndex, childId);
+}
+
+void SlotRequests::Ask(int parentId, int slotIndex, int childId) {
     _pending.push_back({parentId, slotIndex, childId, Time::UnscaledNow()});
     _server.SetSlotContent(parentId, slotIndex, childId);
 }
@@ -36,6 +45,12 @@ bool SlotRequests::IsOverdue(const Request& request) {
     return Time::UnscaledNow() - request.sentAt > LongestWait;
 }
 
+bool SlotRequests::IsIn(int parentId, int slotIndex, int childId) const {
+    const auto parent = std::ranges::find(_profile.Items(), parentId, [](auto& item) { return item->Id; });
+    return parent != _profile.Items().end() && slotIndex < int((*parent)->Slots.size()) &&
+           (*parent)->Slots[std::size_t(slotIndex)] == childId;
+}
+
 /// An answer names the item whose slot has changed.
 void SlotRequests::OnItemsUpdated(const std::vector<std::shared_ptr<RawProfileItemData>>& items) {
     auto answered = std::ranges::find_if(_pending, [&](const Request& request) {
@@ -44,9 +59,10 @@ void SlotRequests::OnItemsUpdated(const std::vector<std::shared_ptr<RawProfileIt
     if (answered != _pending.end()) _pending.erase(answered);
 }
 
-void SlotRequests::OnError(VessikError, const std::string&) {
+void SlotRequests::OnError(VessikError code, const std::string&) {
     if (_pending.empty()) return;
     _pending.clear();
+    _isInDoubt |= LosesAnswers(code);
     OnFailed();
 }
 

@@ -3,6 +3,7 @@
 #include <vector>
 #include "data/GameServerInterfaces.h"
 #include "data/items/ItemModel.h"
+#include "data/profile/PlayerProfile.h"
 
 namespace Corvane::Falvora::UI {
 
@@ -12,7 +13,7 @@ class SlotRequests : public Tracked {
 public:
     static constexpr int AircraftSlotOfKit = 0;
 
-    SlotRequests(IProfileManager& server, IDynamicDataAccessor& errors);
+    SlotRequests(IProfileManager& server, IDynamicDataAccessor& errors, PlayerProfile& profile);
 
     /// A child of 0, or the one that sits there, empties the slot.
     void Send(int parentId, int slotIndex, int childId);
@@ -29,14 +30,19 @@ private:
         float sentAt;
     };
 
+    void Ask(int parentId, int slotIndex, int childId);
+    /// As far as the player knows.
+    bool IsIn(int parentId, int slotIndex, int childId) const;
     void OnItemsUpdated(const std::vector<std::shared_ptr<RawProfileItemData>>& items);
-    void OnError(VessikError, const std::string&);
+    void OnError(VessikError code, const std::string&);
     /// The latest for that slot, or none.
     const Request* FindPending(int parentId, int slotIndex) const;
     static bool IsOverdue(const Request& request);
 
     IProfileManager& _server;
+    const PlayerProfile& _profile;
     std::vector<Request> _pending;  // the oldest first, as they are answered
+    bool _isInDoubt = false;        // some may be done, though their answers haven't come; the next profile tells
 };
 
 }  // namespace Corvane::Falvora::UI

@@ -369,6 +369,41 @@ TEST_F(ChangedShop, WhatHeGetsAsTheLineBreaksIsNotOfferedAgain) {
     expectOnlyOnce("Select");
 }
 
+TEST_F(ChangedShop, OnABadLineASecondTapStillDoesNotUndoTheFirst) {
+    options.startLevel = 3;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& line = LayFaultyLine();
+    AwaitServer();
+    const auto isPainted = [&] { return Profile().Aircrafts().front()->SkinId() != 0; };
+    GoTo(UiPanel::VisualCustomize);
+    Tap("Cards/Crimson");
+    Tap("Buy");
+    Agree();
+    ASSERT_TRUE(run->Frames(isPainted));
+    for (const bool breaks : {false, true}) {
+        for (const char* paint : {"Cards/NoSkin", "Cards/Crimson"}) {
+            SCOPED_TRACE(std::string(paint) + (breaks ? ", and the line breaks" : ", and the answer is late"));
+            const bool wasPainted = isPainted();
+            line.holdsAnswers = true;
+            Tap(paint);
+            ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+            if (breaks) {
+                line.Cut();
+                ASSERT_TRUE(run->Frames([&] { return Panels().IsPanelOpenedNow(UiPanel::PopupMessage); }));
+                CloseMessages();
+                ASSERT_NE(Get<VessikAccess>().State(), VessikConnectionState::Authorized);
+            } else {
+                run->Wait(12);
+            }
+            Tap(paint);
+            line.holdsAnswers = false;
+            for (int answers = 0; answers < 2; ++answers) AwaitServer();
+            EXPECT_NE(isPainted(), wasPainted);
+            EXPECT_FALSE(run->Popups().AnyActivePopups());
+        }
+    }
+}
+
 TEST_F(ChangedShop, WhileAChestOpensNoOtherOneDoes) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     auto& table = Get<ChestsTable>();
