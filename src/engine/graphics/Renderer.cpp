@@ -45,6 +45,7 @@ struct Renderer::Parts {
         if (auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER))) card.name = name;
         isSoftware = card.name.find("llvmpipe") != std::string::npos;
         card.memory = isSoftware ? SDL_GetSystemRAM() : ReadCardMemory();
+        SetScene({});  // every shader has it, and canvases are drawn before there is a camera
     }
 
     Window& window;
@@ -86,6 +87,7 @@ struct Renderer::Parts {
     /// that doubles the work, so there the finished picture is smoothed instead.
     int Samples() const { return isSoftware ? 0 : std::min(mostSamples, std::max(Quality::Level(), 1) * 2); }
     bool SmoothsFinished() const { return isSoftware && Quality::Level() > 0; }
+    void SetScene(const SceneBlock& scene);
     void DrawView(const Frame& frame, const ViewItem& view, unsigned target, int width, int height);
     void DrawScreen(const Frame& frame);
     void DrawIntoTexture(const Frame& frame, const ViewItem& view);
@@ -204,6 +206,12 @@ void Renderer::Parts::DrawIntoTexture(const Frame& frame, const ViewItem& view) 
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
+void Renderer::Parts::SetScene(const SceneBlock& scene) {
+    glBindBuffer(GL_UNIFORM_BUFFER, sceneBuffer.Id());
+    glBufferData(GL_UNIFORM_BUFFER, sizeof scene, &scene, GL_STREAM_DRAW);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, sceneBuffer.Id());
+}
+
 void Renderer::Parts::DrawView(const Frame& frame, const ViewItem& view, unsigned target, int width, int height) {
     // A texture's first row is its uppermost, so a picture for one is drawn upside down.
     bool isFlipped = view.target != nullptr;
@@ -213,9 +221,7 @@ void Renderer::Parts::DrawView(const Frame& frame, const ViewItem& view, unsigne
     }
     Matrix4 viewProjection = projection * view.camera.View();
     SceneBlock scene = DescribeScene(frame, view, viewProjection);
-    glBindBuffer(GL_UNIFORM_BUFFER, sceneBuffer.Id());
-    glBufferData(GL_UNIFORM_BUFFER, sizeof scene, &scene, GL_STREAM_DRAW);
-    glBindBufferBase(GL_UNIFORM_BUFFER, 0, sceneBuffer.Id());
+    SetScene(scene);
 
     glBindFramebuffer(GL_FRAMEBUFFER, target);
     glViewport(0, 0, width, height);

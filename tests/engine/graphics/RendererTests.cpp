@@ -1,5 +1,6 @@
 #include "engine/graphics/Renderer.h"
 
+#include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 
 #include <functional>
@@ -9,6 +10,7 @@
 #include "engine/graphics/ShaderGlobals.h"
 #include "engine/graphics/Texture3D.h"
 #include "engine/graphics/Window.h"
+#include "engine/graphics/gl/ShaderSources.h"
 
 namespace Kite {
 namespace {
@@ -206,6 +208,18 @@ TEST_F(RendererTest, ATextureThatNoCameraHasDrawnYetDisturbsNobody) {
     Draw();
     EXPECT_EQ(At(0.25f, 0.5f), 'k');
     EXPECT_EQ(At(0.75f, 0.5f), 'w');
+}
+
+/// Without it a driver may do anything, even end the game.
+TEST_F(RendererTest, ShadersHaveTheirSceneBeforeTheFirstCamera) {
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, 0);
+    Renderer fresh(*window);
+    GLint buffer = 0, size = 0;
+    glGetIntegeri_v(GL_UNIFORM_BUFFER_BINDING, 0, &buffer);
+    ASSERT_NE(buffer, 0);
+    glBindBuffer(GL_UNIFORM_BUFFER, buffer);
+    glGetBufferParameteriv(GL_UNIFORM_BUFFER, GL_BUFFER_SIZE, &size);
+    EXPECT_GE(size, GLint(sizeof(SceneBlock)));
 }
 
 TEST_F(RendererTest, MasksNestAndEnd) {
