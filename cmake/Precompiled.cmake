@@ -31,6 +31,6 @@ function(use_precompiled header)
     set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${headers} ${result}.sum /var/lib/dpkg/status)
 
     foreach(target ${arg_TARGETS})
-        target_compile_options(${target} PRIVATE ${arg_OPTIONS} "SHELL:-include-pch ${result}")
+        target_compile_options(${target} PRIVATE ${arg_OPTIONS} "SHELL:-include-pch \"${result}\"")
     endforeach()
 endfunction()
