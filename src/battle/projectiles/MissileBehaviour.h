@@ -10,6 +10,8 @@ class MissileBehaviour : public RocketBehaviour {
 public:
     using Base = RocketBehaviour;
 
+    void OnContact(const Contact& contact) override;
+
 protected:
     void OnRocketTrapCreated(RocketTrap& trap) override;
     void UpdateMovement() override;

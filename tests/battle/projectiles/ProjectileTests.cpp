@@ -51,6 +51,17 @@ TEST_P(FrameRates, AMissileTurnsByTimeNotByTheFrame) {
     EXPECT_NEAR(AngleDegrees(before, launched->Object().Forward()), 30, 2.5f);
 }
 
+TEST_P(FrameRates, TheGroundBesideItsTargetDoesNotTakeAMissile) {
+    Arm();
+    Unit& victim = Place(501, 0, 1500);
+    Seconds(1.1f);
+    const Ref<Projectile> launched = Launch();
+    Wall(At(0, 1492), {100, 100, 1});  // not before: it would hide the target
+    for (int i = 0; i < 4 * GetParam() && launched; ++i) world.Frame(1.0f / float(GetParam()));
+    EXPECT_FALSE(launched);
+    EXPECT_EQ(Lost(victim), 100);
+}
+
 INSTANTIATE_TEST_SUITE_P(Missiles, FrameRates, testing::Values(15, 60, 240));
 
 TEST_F(Projectiles, AMissileKillsInTheNameOfAShooterWhoHasDiedSince) {
