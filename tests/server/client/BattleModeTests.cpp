@@ -8,9 +8,11 @@
 #include "battle/modes/UfoService.h"
 #include "battle/path/PathFlightManager.h"
 #include "core/SceneLoader.h"
+#include "core/scene/GameLayers.h"
 #include "data/DynamicServer.h"
 #include "data/StaticGameConfig.h"
 #include "data/tables/TablesManager.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "flight/PhysicalAircraft.h"
 #include "net/TaurelService.h"
@@ -88,9 +90,17 @@ protected:
                 << unit.SpawnedAt()->Object().Name();
         }
     }
+    static bool HasHullAtItsOrigin(const Unit& ship) {
+        constexpr float Fuse = 22;  // of the lightest missile
+        std::array<Collider*, 20> near;
+        const int count = Physics::OverlapSphere(ship.Object().Position(), Fuse, near, GameLayers::Solid);
+        return std::any_of(near.begin(), near.begin() + count,
+                           [&](const Collider* collider) { return collider->Object().IsChildOf(ship.Object()); });
+    }
     void CheckDefences() {
         for (int owner : {Tdm::MOTHERSHIP_OWNER_0_ID, Tdm::MOTHERSHIP_OWNER_1_ID}) {
-            EXPECT_EQ(Living<MothershipUnitData>(owner).size(), 1u);
+            ASSERT_EQ(Living<MothershipUnitData>(owner).size(), 1u);
+            EXPECT_TRUE(HasHullAtItsOrigin(*Living<MothershipUnitData>(owner)[0])) << "there missiles fly to";
             EXPECT_EQ(Living<StructureUnitData>(owner).size(), 4u);
         }
         for (int owner : {Tdm::AIR_DEFENCE_OWNER_0_ID, Tdm::AIR_DEFENCE_OWNER_1_ID}) {

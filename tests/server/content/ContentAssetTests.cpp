@@ -79,8 +79,8 @@ protected:
 /// A ship can't be sunk before its last gun has been shot.
 TEST_F(ContentAssets, GunsOfAShipStandInTheOpen) {
     constexpr float Height = 6, Reach = 5;  // of a gun's middle over the deck, and around it
-    const Vector3 sky(0, 5000, 0);
     for (auto model : EnumValues<MothershipModel>()) {
+        const Vector3 sky(1000 * float(model), 5000, 0);  // out of the others' hulls
         const std::string path = "Dolls/Carriers/" + EnumToText(model);
         SceneObject& ship = run->game.world.Instantiate(*run->game.assets.Load<Template>(path), {.local = Pose{sky}});
         for (const ItemSlot& slot : ship.Get<MothershipDollDataHolder>()->Slots()) {
