@@ -122,6 +122,18 @@ TEST_F(Projectiles, ALauncherTakesItsLocksInTurnAndReloadsNoMoreThanItHas) {
     EXPECT_EQ(std::ranges::count(ammunition.ReloadTimers, 0.0f), 2) << "no other place seems to be loaded";
 }
 
+TEST_F(Projectiles, MissilesThatNeedALockEachKeepTheirOwn) {
+    missile->LockRequired = true;
+    missile->LockCount.Value = {2};
+    Arm();
+    Place(501, 10, 2500);
+    Place(503, -10, 2500);
+    Seconds(1.1f);
+    const Ref<Projectile> first = Launch(), second = Launch();
+    world.Frames(3);
+    EXPECT_EQ(std::pair(first->Target()->UserId(), second->Target()->UserId()), std::pair(501, 503));
+}
+
 TEST_F(Projectiles, AMissileDropsWhatLeavesItsConeUnlessTheShooterHoldsTheLockForIt) {
     Unit& victim = Place(501, 0, 2900);
     for (bool isLockRequired : {false, true}) {
