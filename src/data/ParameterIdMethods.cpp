@@ -35,8 +35,11 @@ std::string GetLocalizedPostfix(ParameterId type) {
 }
 
 std::string GetFormat(ParameterId type) {
-    if (type == ParameterId::FireDelay) return "F2";
-    return type == ParameterId::Dps ? "F0" : "F1";
+    using enum ParameterId;
+    if (type == Dps) return "F0";
+    // An upgrade changes the small ones by hundredths.
+    const bool isSmall = type == FireDelay || type == Overheat || type == Cooling || type == Visibility;
+    return isSmall ? "F2" : "F1";
 }
 
 bool IsUIShowable(ParameterId type) {
@@ -45,8 +48,8 @@ bool IsUIShowable(ParameterId type) {
 
 bool IsLessBetter(ParameterId type) {
     using enum ParameterId;
-    return type == FuelSpend || type == ReloadPeriod || type == LockTime || type == Overheat || type == Mass ||
-           type == AmmoMass || type == FullDrag;
+    return type == FuelSpend || type == Visibility || type == ReloadPeriod || type == LockTime || type == Overheat ||
+           type == Mass || type == AmmoMass || type == FullDrag;
 }
 
 }  // namespace Corvane::Falvora::UI::ParameterIdMethods
