@@ -27,6 +27,7 @@ Reporter ReporterOf(BattleEvent event) {
         case Kill:
         case Assist:
         case MissileAvoided:
+        case TrapSuccess:
         case CannonKill:
         case RocketKill:
         case MissileKill:
@@ -53,7 +54,6 @@ Reporter ReporterOf(BattleEvent event) {
         case Checkpoint:
         case FirstBlood:
         case Survivor:
-        case TrapSuccess:
         case UfoShotDown:
         case CannonStreak1:
         case CannonStreak2:
@@ -84,8 +84,8 @@ Reporter ReporterOf(BattleEvent event) {
 /// It tells how a death came about, after the death itself.
 bool IsDetailOfDeath(BattleEvent event) {
     const Reporter reporter = ReporterOf(event);
-    return event == SelfKill || reporter == Reporter::Witness ||
-           (reporter == Reporter::Opponent && event != MissileAvoided);
+    const bool isOfMissile = event == MissileAvoided || event == TrapSuccess;
+    return event == SelfKill || reporter == Reporter::Witness || (reporter == Reporter::Opponent && !isOfMissile);
 }
 
 /// Streaks of all lengths count as one thing: those that others tell take the place of the kill or assist.

@@ -153,13 +153,15 @@ TEST_F(BattleEventsTest, AKillCountsThoughTheKillersAircraftHasNotArrivedYet) {
     EXPECT_EQ(kinds, (std::vector{KillType::GunKill}));
 }
 
-TEST_F(BattleEventsTest, EverySecondMissileThatIsLuredAwayFromThePlayerCounts) {
+TEST_F(BattleEventsTest, EverySecondMissileThatIsLuredAwayFromSomebodyCounts) {
     Target &player = *Of(Player).Parts().Target, &decoy = *Of(502).Parts().Target;
+    Target& other = *Enter(505).Parts().Target;  // whom another client flies
+    Target* chased = &player;
     const auto divert = [&](Target* to) {
         const auto weapon = tables.weapons.GetDefaultWeapon(Cannon);  // needs no lock
         Projectile& missile = creator().CreateProjectile();
         missile.SetWeapon(weapon);
-        missile.Setup(nullptr, &player, Of(501));
+        missile.Setup(nullptr, chased, Of(501));
         missile.Init();
         counted.clear();
         missile.SetTarget(to);
@@ -171,6 +173,9 @@ TEST_F(BattleEventsTest, EverySecondMissileThatIsLuredAwayFromThePlayerCounts) {
     EXPECT_EQ(divert(nullptr), "MissileAvoided 500");
     EXPECT_EQ(divert(&decoy), "TrapSuccess 500");
     EXPECT_EQ(divert(&decoy), "");
+    chased = &other;
+    EXPECT_EQ(divert(&decoy), "");
+    EXPECT_EQ(divert(&decoy), "TrapSuccess 505");
 }
 
 TEST_F(BattleEventsTest, CheckpointsCountInOrderRoundAfterRound) {

@@ -191,7 +191,8 @@ void BattleEventsCenter::PlayerStreakInfo::Continue(int& streak, float& lastTime
 }
 
 void BattleEventsCenter::UpdateStreaks(const Death& death) {
-    if (death.victim.Data()->Status().isLocalPlayer) _selfTrapSuccess = _selfCannonStreak = _selfMissileStreak = 0;
+    if (death.victim.Data()->Status().isLocalPlayer) _selfCannonStreak = _selfMissileStreak = 0;
+    _luredMissiles.Remove(death.victimId);
     if (PlayerStreakInfo* victim = _streakInfo.Find(death.victimId)) victim->OnUnitDeath();
     if (death.IsSelfKill() || !death.IsOfAircraft()) return;
 
@@ -309,12 +310,13 @@ void BattleEventsCenter::OnProjectileRemoved(Projectile& projectile) {
 void BattleEventsCenter::OnProjectileTargetChanged(Projectile& projectile, Target* previous, Target* current) {
     constexpr int MissilesForReward = 2;
     if (projectile.Detonated() || !previous || !previous->Unit() || !projectile.Owner()) return;
+    const int shooterId = projectile.Owner()->UserId(), chasedId = previous->UserId();
     if (!current) {
         if (!projectile.Weapon()->LockRequired() && !previous->IsDead())
-            Send(BattleEvent::MissileAvoided, projectile.Owner()->UserId(), previous->UserId());
-    } else if (previous->LocalPlayer() && ++_selfTrapSuccess == MissilesForReward) {
-        _selfTrapSuccess = 0;
-        Send(BattleEvent::TrapSuccess, _profile->Id());
+            Send(BattleEvent::MissileAvoided, shooterId, chasedId);
+    } else if (int& lured = _luredMissiles[chasedId]; ++lured == MissilesForReward) {
+        lured = 0;
+        Send(BattleEvent::TrapSuccess, shooterId, chasedId);
     }
 }
 

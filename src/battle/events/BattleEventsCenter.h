@@ -108,7 +108,7 @@ private:
     void OnUnitPassedPoint(Unit& unit, PathFlightPoint& point);
     void OnBattleFinished(const std::shared_ptr<BattleResult>& result);
 
-    int _selfTrapSuccess = 0;                     // missiles lured away from the player since his last reward for it
+    Dictionary<int, int> _luredMissiles;          // away from each user since his last reward for it
     bool _firstBlood = true;                      // is still to be had
     std::set<std::pair<int, int>> _revengeTable;  // killer and victim, until the victim has paid him back
     Dictionary<std::shared_ptr<UnitData>, int> _killsCount;

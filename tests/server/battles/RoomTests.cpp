@@ -13,7 +13,8 @@ protected:
                          BattleEvent = 25;
 
     static constexpr int ScoreKill = 1, Assist = 2, Death = 3, Checkpoint = 4, Kill = 11, TeamWin = 14, TeamLoss = 15,
-                         FirstBlood = 16, KillStreak2 = 17, CannonStreak2 = 27, MothershipKill = 45, UfoShotDown = 49;
+                         FirstBlood = 16, KillStreak2 = 17, CannonStreak2 = 27, TrapSuccess = 43, MothershipKill = 45,
+                         UfoShotDown = 49;
 
     ServerRooms() {
         options.testCommands = true;
@@ -339,6 +340,8 @@ TEST_F(ServerRooms, OnlyWhatPlayCanBringAboutIsBelieved) {
         {*ada, master, master, Checkpoint, 3, 0, "this is no race"},
         {*ada, othersBot, master, Kill, 3, 0, "nobody has died"},
         {*ada, master, master, KillStreak2, 3, 0, "nobody has died"},
+        {*bob, other, other, TrapSuccess, 1, 0, "who has fired tells it"},
+        {*ada, mastersBot, other, TrapSuccess, 1, 1, "no death goes with it"},
         {*bob, mastersBot, mastersBot, Death, 1, 0, "the master flies him"},
         {*ada, mastersBot, mastersBot, Death, 1, 1, ""},
         {*bob, mastersBot, other, Kill, 1, 0, "the victim tells it"},
