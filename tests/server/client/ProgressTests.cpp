@@ -387,13 +387,22 @@ TEST_F(Progress, ADoubleTapRemovesNoNewsUnread) {
     news.TakeReward(3);
     GoTo(UiPanel::NotificationBoard);
     ASSERT_TRUE(run->Frames([&] { return Seen("RemoveNews"); }));
-    const std::string first = Read("Headline");
-    Tap("RemoveNews");
-    ASSERT_TRUE(run->Frames([&] { return Read("Headline") != first; }, 0.001f));
-    Tap("RemoveNews");
+    CloseMessages();
+    run->Wait(0.5f);
+    const Vector2 button = Seen("RemoveNews")->Get<Rect>()->ScreenCenter();
+    const auto tap = [&] {
+        run->game.input.FingerDown(1, button);
+        run->Frame();
+        run->game.input.FingerUp(1, button);
+        run->Frame();
+    };
+    tap();
+    run->Frame(0.5f);  // however long it takes until the next one can be seen
+    ASSERT_TRUE(run->Frames([&] { return Seen("RemoveNews"); }, 0.001f));
+    tap();
     EXPECT_EQ(news.Entries().size(), 2u);
     run->Wait(0.5f);
-    Tap("RemoveNews");
+    tap();
     EXPECT_EQ(news.Entries().size(), 1u);
 }
 

@@ -1,7 +1,6 @@
 #include "ui/menu/progress/news/NotificationBoardPanel.h"
 
 #include "core/scene/SceneObjectUtils.h"
-#include "engine/scene/Time.h"
 #include "ui/menu/progress/news/NotificationBoardContent.h"
 #include "ui/menu/progress/news/NotificationListElement.h"
 
@@ -63,10 +62,7 @@ void NotificationBoardPanel::OnContentReceived(const NotificationBoardService::E
 }
 
 void NotificationBoardPanel::RemoveCurrent() {
-    // The next one stands in its place at once, and the second tap of a double tap would remove it unread.
-    constexpr float DoubleTapSeconds = 0.3f;
-    if (Time::UnscaledNow() - _removedAt < DoubleTapSeconds) return;
-    _removedAt = Time::UnscaledNow();
+    _content->Object().SetActive(false);  // until the next one's text is there
     if (auto entry = std::exchange(_selectedEntry, {})) _service->Remove(entry);
 }
 

@@ -32,7 +32,6 @@ private:
 
     Ref<NotificationListElement> _selectedElement;
     NotificationBoardService::EntryRef _selectedEntry;
-    float _removedAt = -1;  // when he last removed one
     NotificationBoardService* _service = nullptr;
 };
 
