@@ -1,4 +1,5 @@
 #include "data/profile/PlayerProfile.h"
+#include "engine/keeping/KeptFile.h"
 #include "engine/keeping/Localization.h"
 #include "net/VessikAccess.h"
 #include "tests/server/OnlineBattle.h"
@@ -149,6 +150,22 @@ TEST_F(Outage, OfTwoGamesOfOnePlayerTheLatterStaysUntilHeWantsTheOtherBack) {
     ada.Panels()->GetPanel<UIPopup>(UiPanel::PopupMessage)->OnClickOkay();
     ASSERT_TRUE(Await([&] { return Message(twin) == elsewhere && IsSignedIn(ada); }));
     EXPECT_EQ(Message(ada), "") << "that the old connection ended is no second error";
+}
+
+TEST_F(Outage, WhoComesBackToOtherContentStartsAgain) {
+    OnlineClient& ada = AddClient();
+    ASSERT_TRUE(Join({&ada}));
+    server.reset();
+    CountMessages(ada, 5);
+    options.content = folder / "content";
+    std::filesystem::copy("server/data", options.content);
+    Server::Json shop = Server::Json::parse(ReadFile(options.content / "shop.json").value());
+    shop["chests"][0]["price"]["soft"] = 5000;
+    ReplaceFile(options.content / "shop.json", shop.dump());
+    server = std::make_unique<Server::GameServer>(options);
+    ASSERT_TRUE(Await([&] { return Message(ada) == Translate("Errors/Authorization"); }));
+    ada.Panels()->GetPanel<UIPopup>(UiPanel::PopupMessage)->OnClickOkay();
+    EXPECT_TRUE(Await([&] { return ada.Shows(UiPanel::MainMenu) && IsSignedIn(ada); }));
 }
 
 }  // namespace Corvane::Falvora

@@ -45,23 +45,28 @@ TEST_F(Gateways, AGuestComesBackToHisProfileAfterARestart) {
 }
 
 TEST_F(Gateways, NobodyPlaysOnWithOldPrices) {
-    Start();
-    TestPlayer player(Address(), "device");
-    player.TakeKeys();
-    Stop();
-
     options.content = folder / "content";
     std::filesystem::copy("server/data", options.content);
-    const std::filesystem::path file = options.content / "shop.json";
-    Json shop = Json::parse(Kite::ReadFile(file).value());
-    shop["chests"][0]["price"]["soft"] = 5000;
-    Kite::ReplaceFile(file, shop.dump());
-    Start();
-    TestPlayer returning(Address(), "");
-    returning.authorization = player.authorization;
-    returning.connectionKey = player.connectionKey;
-    returning.Connect();
-    EXPECT_EQ(returning.WaitFor("error")["status"], VessikError::InvalidAuthorizationToken);
+    for (const auto& [name, price] : {std::pair("shop.json", "/chests/0/price/soft"),
+                                      {"shop.json", "/special_offers/0/reward/0/soft"},
+                                      {"progress.json", "/event/price"}}) {
+        Start();
+        TestPlayer player(Address(), "device");
+        player.TakeKeys();
+        Stop();
+
+        const std::filesystem::path file = options.content / name;
+        Json content = Json::parse(Kite::ReadFile(file).value());
+        content[Json::json_pointer(price)] = 5000;
+        Kite::ReplaceFile(file, content.dump());
+        Start();
+        TestPlayer returning(Address(), "");
+        returning.authorization = player.authorization;
+        returning.connectionKey = player.connectionKey;
+        returning.Connect();
+        EXPECT_EQ(returning.WaitFor("error")["status"], VessikError::InvalidAuthorizationToken) << price;
+        Stop();
+    }
 }
 
 TEST_F(Gateways, APortServesOneServerUntilThatHasEnded) {
