@@ -157,8 +157,8 @@ TEST_F(BattleEventsTest, EverySecondMissileThatIsLuredAwayFromSomebodyCounts) {
     Target &player = *Of(Player).Parts().Target, &decoy = *Of(502).Parts().Target;
     Target& other = *Enter(505).Parts().Target;  // whom another client flies
     Target* chased = &player;
+    auto weapon = tables.weapons.GetDefaultWeapon(Cannon);  // needs no lock
     const auto divert = [&](Target* to) {
-        const auto weapon = tables.weapons.GetDefaultWeapon(Cannon);  // needs no lock
         Projectile& missile = creator().CreateProjectile();
         missile.SetWeapon(weapon);
         missile.Setup(nullptr, chased, Of(501));
@@ -176,6 +176,10 @@ TEST_F(BattleEventsTest, EverySecondMissileThatIsLuredAwayFromSomebodyCounts) {
     chased = &other;
     EXPECT_EQ(divert(&decoy), "");
     EXPECT_EQ(divert(&decoy), "TrapSuccess 505");
+    const auto lighthouse = std::make_shared<WeaponStaticData>();
+    lighthouse->LockRequired = true;
+    weapon = std::make_shared<Weapon>(lighthouse, WeaponData::DefaultSetup(lighthouse, 1));
+    EXPECT_EQ(divert(&decoy) + divert(&decoy), "") << "the shooter has locked on to somebody else";
 }
 
 TEST_F(BattleEventsTest, CheckpointsCountInOrderRoundAfterRound) {

@@ -310,10 +310,10 @@ void BattleEventsCenter::OnProjectileRemoved(Projectile& projectile) {
 void BattleEventsCenter::OnProjectileTargetChanged(Projectile& projectile, Target* previous, Target* current) {
     constexpr int MissilesForReward = 2;
     if (projectile.Detonated() || !previous || !previous->Unit() || !projectile.Owner()) return;
+    if (projectile.Weapon()->LockRequired()) return;  // it follows the shooter's locks, whatever the chased one does
     const int shooterId = projectile.Owner()->UserId(), chasedId = previous->UserId();
     if (!current) {
-        if (!projectile.Weapon()->LockRequired() && !previous->IsDead())
-            Send(BattleEvent::MissileAvoided, shooterId, chasedId);
+        if (!previous->IsDead()) Send(BattleEvent::MissileAvoided, shooterId, chasedId);
     } else if (int& lured = _luredMissiles[chasedId]; ++lured == MissilesForReward) {
         lured = 0;
         Send(BattleEvent::TrapSuccess, shooterId, chasedId);
