@@ -145,7 +145,8 @@ std::vector<Json> TakeProduct(Turn& turn, const std::string& product, bool isHis
         if (const auto pack = packs.find(entry["type"].get<int>()); pack != packs.end())
             return {Json{{"reward_type", pack->second}, {"value", value}, {"count", 1}}};
         const SpecialOffer& offer = *std::ranges::find(turn.content.specialOffers, value, &SpecialOffer::key);
-        if (!isHis && !IsMadeTo(turn, offer)) return {};
+        if (isHis) return offer.rewards;
+        if (!IsMadeTo(turn, offer)) return {};
         turn.player.boughtOffers.insert(value);
         return offer.rewards;
     }

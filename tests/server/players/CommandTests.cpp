@@ -358,6 +358,9 @@ TEST_F(ServerCommands, LessonsAndReceiptsAreUsedUpForGood) {
     EXPECT_EQ(player->profile["tutorial_step"], 5) << "or its offers would be made again";
     EXPECT_EQ(player->Ask(redeem, "UserRewards")["rewards"].size(), 1u) << "who asks again hasn't heard of it";
     EXPECT_EQ(player->Ask(Request("User"), "UpdateProfile")["hard_money"], gold + 100);
+    player->Ask(Request("InappReceipt").Parameter("receipt", "a1").Parameter("product", "offer_rookie"),
+                "InappReceipt");
+    EXPECT_EQ(player->Ask(Request("PersonalOffers"), "PersonalOffers").size(), 1u) << "he hasn't bought that one";
 }
 
 TEST_F(ServerCommands, AFolderBelongsToOneServer) {
