@@ -47,7 +47,7 @@ void Settle(Turn& turn, const Battle& battle, const Participant& participant, co
     int streaks = 0;
     for (const auto& [event, count] : participant.events) {
         player.battleEvents[event] += count;
-        if (IsKillStreak(event)) streaks += count;
+        if (event == BattleEvent::KillStreak2) streaks = count;  // every longer one has begun as one of two
     }
     player.lastBattleReward.clear();
     for (const Json& reward : rewards) player.lastBattleReward[reward["reward_type"]] = reward["value"];

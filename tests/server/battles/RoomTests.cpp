@@ -1,6 +1,7 @@
 #include <set>
 
 #include "server/battles/Battle.h"
+#include "server/battles/Payment.h"
 #include "server/players/Database.h"
 #include "tests/server/LocalServer.h"
 
@@ -370,6 +371,19 @@ TEST_F(ServerRooms, OnlyWhatPlayCanBringAboutIsBelieved) {
             << one.event << ": " << one.why;
     }
     EXPECT_GT(countRefusals(*bob, Event(other, other, Death), 100), 80) << "nobody dies so fast";
+}
+
+TEST(Payment, AKillStreakCountsOnceHoweverLongItGets) {
+    using enum Model::BattleEvent;
+    constexpr int Weekly = 2, ScoreKillStreaks = 204;
+    const Content content = Content::Load("server/data");
+    Random random;
+    Turn turn({}, {}, content, random, 0);
+    const Battle battle(1, 1, {content.FindMode(VessikRoomType::BeginnerTdm), 1, 300, 10}, content, 0);
+    Participant ada{};
+    ada.events = {{Kill, 2}, {KillStreak2, 2}, {KillStreak3, 1}, {KillStreak4, 1}};  // two of them, one with four kills
+    Settle(turn, battle, ada, {}, 0);
+    EXPECT_EQ(turn.player.quests[Weekly].counters[ScoreKillStreaks], 2);
 }
 
 TEST(Referee, AsksWhatIsPossibleAndNotHowLateItIsTold) {
