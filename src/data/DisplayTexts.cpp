@@ -22,12 +22,11 @@ std::string Utility::FormatDecimal(float value, std::string_view format) {
 }
 
 std::string Utility::GetWeaponStatString(float currentValue, float compareValue, ParameterId parameterType) {
-    constexpr float SmallestDifference = 0.01f;
     std::string numberFormat = ParameterIdMethods::GetFormat(parameterType);
     std::string text = FormatDecimal(currentValue, IsFractionalStat(currentValue) ? numberFormat : "f0");
-    float difference = compareValue - currentValue;
-    if (compareValue <= SmallestDifference || std::abs(difference) <= SmallestDifference) return text;
+    if (!ParameterIdMethods::IsWorthComparing(parameterType, currentValue, compareValue)) return text;
 
+    const float difference = compareValue - currentValue;
     const bool isLoss = (difference < 0) != ParameterIdMethods::IsLessBetter(parameterType);
     text += difference < 0 ? " - " : " + ";
     text += isLoss ? "<color=#ff7373>" : "<color=#1de9b6>";

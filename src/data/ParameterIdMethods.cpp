@@ -1,5 +1,7 @@
 #include "data/ParameterIdMethods.h"
 
+#include <cmath>
+
 #include "engine/keeping/Localization.h"
 
 namespace Corvane::Falvora::UI::ParameterIdMethods {
@@ -34,12 +36,20 @@ std::string GetLocalizedPostfix(ParameterId type) {
     }
 }
 
-std::string GetFormat(ParameterId type) {
+/// An upgrade changes it by hundredths.
+static bool IsSmall(ParameterId type) {
     using enum ParameterId;
-    if (type == Dps) return "F0";
-    // An upgrade changes the small ones by hundredths.
-    const bool isSmall = type == FireDelay || type == Overheat || type == Cooling || type == Visibility;
-    return isSmall ? "F2" : "F1";
+    return type == FireDelay || type == Overheat || type == Cooling || type == Visibility;
+}
+
+std::string GetFormat(ParameterId type) {
+    if (type == ParameterId::Dps) return "F0";
+    return IsSmall(type) ? "F2" : "F1";
+}
+
+bool IsWorthComparing(ParameterId type, float value, float other) {
+    constexpr float Trifle = 0.01f;
+    return other > Trifle && std::abs(other - value) > (IsSmall(type) ? Trifle / 2 : Trifle);
 }
 
 bool IsUIShowable(ParameterId type) {

@@ -15,6 +15,8 @@ std::string GetLocalizedName(ParameterId type, WeaponType weaponType);
 std::string GetLocalizedPostfix(ParameterId type);
 /// Of the number, such as "F1".
 std::string GetFormat(ParameterId type);
+/// Whether another item's value is there and differs by more than a trifle.
+bool IsWorthComparing(ParameterId type, float value, float other);
 bool IsUIShowable(ParameterId type);
 /// A burden, such as the fuel that an engine takes.
 bool IsLessBetter(ParameterId type);

@@ -85,6 +85,7 @@ TEST(DisplayTexts, CompareWeaponStatistics) {
                  {120, 100, ParameterId::FuelSpend, "120 - <color=#1de9b6>20.0</color>"},
                  {1, 0.97f, ParameterId::Visibility, "1 - <color=#1de9b6>0.03</color>"},
                  {0.3f, 0.318f, ParameterId::Cooling, "0.30 + <color=#1de9b6>0.02</color>"},
+                 {0.18f, 0.171f, ParameterId::Overheat, "0.18 - <color=#1de9b6>0.01</color>"},
                  {1.5f, 1.5f, ParameterId::FireDelay, "1.50"},
                  {1.5f, 0, ParameterId::Fuel, "1.5"},
                  {1.5f, 1.75f, ParameterId::FireDelay, "1.50 + <color=#1de9b6>0.25</color>"}};

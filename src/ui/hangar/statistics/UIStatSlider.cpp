@@ -9,7 +9,7 @@
 
 namespace Corvane::Falvora::UI {
 
-static constexpr float SmallestDifference = 0.01f;
+static constexpr float SmallestRange = 0.01f;
 
 void UIStatSlider::Describe(Type<UIStatSlider>& type) {
     using Self = UIStatSlider;
@@ -28,7 +28,7 @@ void UIStatSlider::Setup(ParameterId stat, const std::string& paramName) {
 }
 
 void UIStatSlider::SetValue(float target, float maxValue, float compareTarget) {
-    bool compares = compareTarget > SmallestDifference && std::abs(compareTarget - target) > SmallestDifference;
+    const bool compares = ParameterIdMethods::IsWorthComparing(_currentStatType, target, compareTarget);
     _currentMaxValue = maxValue;
     _currentValue.target = target;
     _compareValue.target = compares ? compareTarget : target;
@@ -43,7 +43,7 @@ void UIStatSlider::SetValue(float target, float maxValue, float compareTarget) {
 void UIStatSlider::Gliding::Advance() {
     constexpr float UnseenShare = 0.0005f;
     shown = SmoothDamp(shown, target, speed, VALUE_CHANGE_SPEED, Time::Delta());
-    if (std::abs(shown - target) <= UnseenShare * std::max(target, SmallestDifference)) shown = target;
+    if (std::abs(shown - target) <= UnseenShare * std::max(target, SmallestRange)) shown = target;
 }
 
 void UIStatSlider::OnFrame() {
@@ -55,7 +55,7 @@ void UIStatSlider::OnFrame() {
 
 void UIStatSlider::ShowBar() {
     // Only for the moment: what was shown of the item before must not shorten the bar of this one.
-    float most = std::max({_currentMaxValue, _currentValue.shown, SmallestDifference});
+    float most = std::max({_currentMaxValue, _currentValue.shown, SmallestRange});
     _slider->SetRange(0, most);
     _slider->SetValue(_currentValue.shown);
 
