@@ -1,3 +1,4 @@
+#include "data/DisplayTexts.h"
 #include "data/items/ItemSlotIds.h"
 #include "engine/base/Text.h"
 #include "engine/ui/Image.h"
@@ -433,6 +434,46 @@ TEST_F(HangarTest, TheCardsOfOffersDescribeWeaponsAndAircraft) {
         const std::size_t plus = ToCodePoints(sum.GetText()).find(U'+');
         EXPECT_LT(sum.Layout().CaretAt(plus - 2).x, sum.Layout().CaretAt(plus + 3).x) << sum.GetText();
     }
+}
+
+/// What nothing asks for in the air.
+static bool IsIdle(ParameterId stat, const ItemModel& item) {
+    const auto* weapon = dynamic_cast<const Weapon*>(&item);
+    if (stat == ParameterId::AmmoCount) return weapon->InfiniteAmmo();
+    if (stat == ParameterId::OptimalRange) return weapon->Type() != WeaponType::Cannon;
+    return stat == ParameterId::Accuracy;
+}
+
+template <class Item>
+static void ExpectGainsFromUpgrades(Item& item) {
+    constexpr std::string_view Gain = "<color=#1de9b6>";
+    for (const auto& [group, parameters] : item.StaticData()->ParametersPerGroup) {
+        for (int level = 0; level < item.GetMaxUpgradeLevel(group); ++level) {
+            item.SetUpgradeLevel(group, level);
+            const auto next = item.Clone();
+            next->SetUpgradeLevel(group, level + 1);
+            int gains = 0;
+            for (const ParameterId stat : ItemStatistics::Showable(parameters)) {
+                const float now = ItemStatistics::ValueOf(stat, item), then = ItemStatistics::ValueOf(stat, *next);
+                if (now == then) continue;
+                SCOPED_TRACE(item.Name() + " " + EnumToText(stat) + " " + std::to_string(level));
+                const std::string text = Utility::GetWeaponStatString(now, then, stat);
+                const std::size_t gain = text.find(Gain);
+                ASSERT_NE(gain, text.npos) << text;
+                EXPECT_GT(std::stof(text.substr(gain + Gain.size())), 0) << text;
+                EXPECT_FALSE(IsIdle(stat, item)) << text;
+                ++gains;
+            }
+            EXPECT_GT(gains, 0) << item.Name() << " gains nothing by level " << level << " of group " << group;
+        }
+    }
+}
+
+TEST_F(HangarTest, EachUpgradeShowsAGainThatCountsInTheAir) {
+    auto& shop = Get<ItemShopManager>();
+    for (auto& offered : shop.GetAllAircraftMerchandises()) ExpectGainsFromUpgrades(*offered.Item);
+    for (auto& [key, definition] : Get<IStaticDataAccessor>().Weapons())
+        if (auto offered = shop.GetMerchandise<Weapon>(key)) ExpectGainsFromUpgrades(*offered->Item);
 }
 
 TEST_F(HangarTest, TheShopListsByTierThenCurrencyThenPrice) {
