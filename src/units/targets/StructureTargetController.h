@@ -12,6 +12,8 @@ public:
     bool IsInViewOfWeapon(const Weapon* weapon, const TargetInfo& target) const override;
     /// Zero without a barrel, and then everything counts as straight ahead.
     Vector3 GetForwardDirection() const override { return _barrel ? _barrel->Forward() : ZeroVector; }
+    /// From its feet it would look through the slope that it stands on.
+    Vector3 GetViewpoint() const override { return _barrel ? _barrel->Position() : Base::GetViewpoint(); }
 
 protected:
     void OnUnitInitialized(Units::Unit& unit) override;

@@ -96,7 +96,7 @@ void TargetController::OnSecondaryWeaponSelected(const StatusData::WeaponRef&, c
 void TargetController::OnFrame() {
     if (_allTargets.empty()) return;
     if (_updateIndex >= _allTargets.size()) _updateIndex = 0;
-    const Vector3 position = Object().Position();
+    const Vector3 position = GetViewpoint();
     const TargetRef inTurn = _allTargets[_updateIndex++];
     UpdateTarget(inTurn, position);
     if (Status().PrimaryWeaponTarget() != inTurn) UpdateTarget(Status().PrimaryWeaponTarget(), position);

@@ -53,6 +53,8 @@ public:
     /// Whatever the distance.
     virtual bool IsInViewOfWeapon(const Weapon* weapon, const TargetInfo& target) const;
     virtual Vector3 GetForwardDirection() const { return Object().Forward(); }
+    /// From where it looks.
+    virtual Vector3 GetViewpoint() const { return Object().Position(); }
 
     void Clear() override;
     void EnterParts(UnitParts& parts) override { parts.TargetController = this; }

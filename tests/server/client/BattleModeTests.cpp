@@ -17,8 +17,10 @@
 #include "flight/PhysicalAircraft.h"
 #include "net/TaurelService.h"
 #include "presentation/camera/ObserverManager.h"
+#include "presentation/dolls/StructureDollDataHolder.h"
 #include "server/content/Content.h"
 #include "tests/server/OfflineBattle.h"
+#include "units/targets/TargetController.h"
 
 namespace Corvane::Falvora {
 namespace {
@@ -45,6 +47,13 @@ protected:
     }
     BattleOutcome Outcome() { return Room().RoundResults()->Outcome; }
     void MakeMaster(int userId) { Get<DynamicServer>().OnMasterClientUpdated(userId); }
+    /// Down to land or sea.
+    float HeightOverGround(const Vector3& place) {
+        constexpr float Sky = 5000;
+        const auto hit =
+            Physics::Raycast({place.x, Sky, place.z}, -Axis::Up, 2 * Sky, Layers::MaskOf({"Default", "Water"}));
+        return hit ? place.y - hit.point.y : -Sky;
+    }
 
     /// First its guns, then itself.
     void Sink(int owner) {
@@ -68,13 +77,6 @@ protected:
         for (VessikRoomType mode : {TeamDeathMatch, BeginnerTdm, DeathMatch, Mothership, PathFlight})
             if (std::ranges::count(content.FindMode(mode)->maps, map) > 0) modes.push_back(mode);
         return modes;
-    }
-    /// Down to land or sea.
-    float HeightOverGround(const Vector3& place) {
-        constexpr float Sky = 5000;
-        const auto hit =
-            Physics::Raycast({place.x, Sky, place.z}, -Axis::Up, 2 * Sky, Layers::MaskOf({"Default", "Water"}));
-        return hit ? place.y - hit.point.y : -Sky;
     }
 
     void CheckAircraft() {
@@ -236,6 +238,26 @@ TEST_F(BattleModeTest, TheWeaponRangeTellsWhatThePlayersHitsHaveDone) {
 }
 
 // ---- what belongs to the map ----
+
+/// Nor is he blind where his barrel looks over a knoll.
+TEST_F(BattleModeTest, AGunnerOfAirDefenceSeesNobodyThroughAMountain) {
+    ASSERT_TRUE(Begin({.mode = TeamDeathMatch, .map = "Fjord", .bots = 0}));
+    ASSERT_TRUE(TakeOff());
+    const Target& player = *Player()->Parts().Target;
+    const Layers::Mask land = GameLayers::Solid & ~Layers::MaskOf({"LocalPlayer", "Enemy"});
+    for (Unit* gun : Living(Tdm::AIR_DEFENCE_OWNER_1_ID)) {
+        TargetController& eyes = *gun->Parts().TargetController;
+        const Vector3 barrel = gun->StructureDataHolder()->Barrel()->Position();
+        for (float bearing = 0; bearing < 360; bearing += 10) {
+            Player()->Object().SetPosition(barrel + FromEulerDegrees(0, bearing, 0) * Axis::Forward * 800.0f);
+            if (HeightOverGround(player.Position()) < 20) continue;
+            for (std::size_t i = 0; i < eyes.AllTargets().size(); ++i) eyes.OnFrame();
+            const auto seen = std::ranges::find(eyes.AllTargets(), &player, &TargetInfo::Target);
+            EXPECT_EQ((*seen)->Obstacle, bool(Physics::Linecast(player.GetCenterPosition(), barrel, land)))
+                << gun->SpawnedAt()->Object().Name() << ", " << bearing << " degrees";
+        }
+    }
+}
 
 TEST_F(BattleModeTest, ChangesOfMasterNeitherDoubleNorReviveAnything) {
     ASSERT_TRUE(Begin({.mode = TeamDeathMatch, .map = "Dunes", .bots = 0}));
