@@ -259,6 +259,18 @@ TEST_F(BattleModeTest, AGunnerOfAirDefenceSeesNobodyThroughAMountain) {
     }
 }
 
+/// Its gunner fires as soon as he sees somebody, and a missile without a lock flies at nobody.
+TEST_F(BattleModeTest, MissilesOfAirDefenceFlyAtWhomTheyAreFiredAt) {
+    ASSERT_TRUE(Begin({.mode = TeamDeathMatch, .map = "Canyon", .bots = 0}));
+    ASSERT_TRUE(TakeOff());
+    for (Unit* launcher : Living(Tdm::AIR_DEFENCE_OWNER_1_ID)) {
+        if (!launcher->Data()->Status().SecondaryWeapon()) continue;
+        const Vector3 above = launcher->Object().Position() + 1500.0f * Axis::Up;
+        Player()->Doll()->Get<PhysicalAircraft>()->SetForcedPosition(above, Axis::Forward, 180);
+    }
+    EXPECT_TRUE(FlyUntil([&] { return !Player()->Data()->Battle().RegistratedMissiles().empty(); }, 8, 0.05f));
+}
+
 TEST_F(BattleModeTest, ChangesOfMasterNeitherDoubleNorReviveAnything) {
     ASSERT_TRUE(Begin({.mode = TeamDeathMatch, .map = "Dunes", .bots = 0}));
     MakeMaster(PlayerId());  // while they load
