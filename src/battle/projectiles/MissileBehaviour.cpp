@@ -23,12 +23,6 @@ void MissileBehaviour::CheckBehaviour() {
     if (target && target->Alive() && Weapon().HitRadius() > 0 && TripsFuse(*target)) Detonate(target);
 }
 
-/// The ground beside its target, or the deck below it, is often struck before the next frame asks the fuse.
-void MissileBehaviour::OnContact(const Contact& contact) {
-    if (!Detonated()) CheckBehaviour();
-    Base::OnContact(contact);
-}
-
 // ---- steering ----
 
 void MissileBehaviour::Steer() {

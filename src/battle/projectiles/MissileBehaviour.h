@@ -10,8 +10,6 @@ class MissileBehaviour : public RocketBehaviour {
 public:
     using Base = RocketBehaviour;
 
-    void OnContact(const Contact& contact) override;
-
 protected:
     void OnRocketTrapCreated(RocketTrap& trap) override;
     void UpdateMovement() override;

@@ -50,6 +50,12 @@ void RocketBehaviour::DepleteFuel() {
 
 // ---- the fuse ----
 
+/// The ground beside its target, or the deck below it, is often struck before the next frame asks the fuse.
+void RocketBehaviour::OnContact(const Contact& contact) {
+    if (!Detonated()) CheckBehaviour();
+    Base::OnContact(contact);
+}
+
 void RocketBehaviour::CheckBehaviour() {
     for (const Ref<Target>& enemy : Targets().GetEnemiesToTeam(Projectile().TeamId))
         if (enemy->Unit() && enemy->Alive() && !IsOwners(*enemy) && TripsFuse(*enemy)) return Detonate(nullptr);

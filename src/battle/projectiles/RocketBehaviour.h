@@ -24,6 +24,7 @@ public:
     TargetController* OwnerTargetControl() const;
 
     void OnStart() override;
+    void OnContact(const Contact& contact) override;
 
 protected:
     void UpdateMovement() override;

@@ -62,6 +62,18 @@ TEST_P(FrameRates, TheGroundBesideItsTargetDoesNotTakeAMissile) {
     EXPECT_EQ(Lost(victim), 100);
 }
 
+TEST_P(FrameRates, NorDoesTheGroundBehindItTakeARocket) {
+    missile->Behaviour = ProjectileBehaviourType::Rocket;
+    missile->HitRadius.Value = missile->DamageRadius.Value = {13};
+    Arm();
+    Unit& victim = Place(501, 1, 500);
+    Wall(At(0, 517), {100, 100, 1});
+    const Ref<Projectile> launched = Launch();
+    for (int i = 0; i < 2 * GetParam() && launched; ++i) world.Frame(1.0f / float(GetParam()));
+    EXPECT_FALSE(launched);
+    EXPECT_EQ(Lost(victim), 100);
+}
+
 INSTANTIATE_TEST_SUITE_P(Missiles, FrameRates, testing::Values(15, 60, 240));
 
 TEST_F(Projectiles, AMissileKillsInTheNameOfAShooterWhoHasDiedSince) {
