@@ -1,7 +1,5 @@
 #include "battle/projectiles/MissileBehaviour.h"
 
-#include <algorithm>
-
 #include "battle/projectiles/RocketTrap.h"
 #include "core/LeadAiming.h"
 #include "engine/base/Random.h"
@@ -53,11 +51,10 @@ bool MissileBehaviour::IsInSeekerCone(const Vector3& point) const {
 
 void MissileBehaviour::UpdateSeeker() {
     Target* candidate = Projectile().Target();
-    if (const TargetController* owner = Weapon().LockRequired() ? OwnerTargetControl() : nullptr) {
-        // Of several locks each missile keeps its own.
-        const auto locked = owner->GetLockedTargetsSecondary();
-        const auto isOwn = [candidate](const auto& info) { return info->Target() == candidate; };
-        if (!std::ranges::any_of(locked, isOwn)) candidate = locked.empty() ? nullptr : locked.front()->Target();
+    const TargetController* owner = Weapon().LockRequired() ? OwnerTargetControl() : nullptr;
+    if (owner && !owner->HasLockedSecondary(candidate)) {  // of several locks each missile keeps its own
+        const auto locked = owner->GetFirstLockedTarget();
+        candidate = locked ? locked->Target() : nullptr;
     }
     Projectile().IsTargetInView = candidate && IsInSeekerCone(candidate->Position());
     Projectile().SetTarget(Projectile().IsTargetInView && candidate->Alive() ? candidate : nullptr);

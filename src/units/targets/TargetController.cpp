@@ -204,6 +204,11 @@ TargetController::TargetRef TargetController::GetFirstLockedTarget() const {
     return found == _lockingSecondary.targets.end() ? nullptr : *found;
 }
 
+bool TargetController::HasLockedSecondary(const Target* target) const {
+    const auto isLocked = [&](const TargetRef& info) { return info->IsLockedSecondary() && info->Target() == target; };
+    return std::ranges::any_of(_lockingSecondary.targets, isLocked);
+}
+
 TargetController::TargetList TargetController::GetLockedTargetsSecondary() const {
     TargetList locked;
     std::ranges::copy_if(_lockingSecondary.targets, std::back_inserter(locked), &TargetInfo::IsLockedSecondary);

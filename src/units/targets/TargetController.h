@@ -33,6 +33,7 @@ public:
     TargetRef GetAnyLockingTarget() const;
     // Of the secondary weapon, in the order in which it began to lock on to them.
     TargetRef GetFirstLockedTarget() const;
+    bool HasLockedSecondary(const Target* target) const;
     TargetList GetLockedTargetsSecondary() const;
     int GetLocketTargetsCountSecondary() const;
     int GetLockedAndProgressTargetsCountSecondary() const;
