@@ -102,13 +102,16 @@ protected:
     void CheckDefences() {
         for (int owner : {Tdm::MOTHERSHIP_OWNER_0_ID, Tdm::MOTHERSHIP_OWNER_1_ID}) {
             ASSERT_EQ(Living<MothershipUnitData>(owner).size(), 1u);
-            EXPECT_TRUE(HasHullAtItsOrigin(*Living<MothershipUnitData>(owner)[0])) << "there missiles fly to";
+            const Unit& ship = *Living<MothershipUnitData>(owner)[0];
+            EXPECT_TRUE(HasHullAtItsOrigin(ship)) << "there missiles fly to";
+            EXPECT_GT(HeightOverGround(ship.Object().Position()), 10) << "on a flat way they would end before it";
             EXPECT_EQ(Living<StructureUnitData>(owner).size(), 4u);
         }
         for (int owner : {Tdm::AIR_DEFENCE_OWNER_0_ID, Tdm::AIR_DEFENCE_OWNER_1_ID}) {
             EXPECT_EQ(Living(owner).size(), 3u);
             for (Unit* gun : Living(owner)) {
-                const Vector3 place = gun->Object().Position();
+                EXPECT_GT(HeightOverGround(gun->Object().Position()), 1) << "likewise";
+                const Vector3 place = gun->Doll()->FindBelow("Mount")->Position();
                 const float ground = place.y - HeightOverGround(place);
                 EXPECT_NEAR(place.y, ground, 1.5f) << gun->SpawnedAt()->Object().Name() << " belongs on the ground";
             }

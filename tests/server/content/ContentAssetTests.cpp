@@ -78,7 +78,7 @@ protected:
 
 /// A ship can't be sunk before its last gun has been shot.
 TEST_F(ContentAssets, GunsOfAShipStandInTheOpen) {
-    constexpr float Height = 6, Reach = 5;  // of a gun's middle over the deck, and around it
+    constexpr float Height = 1, Reach = 5;  // m over its mount point, and around it
     for (auto model : EnumValues<MothershipModel>()) {
         const Vector3 sky(1000 * float(model), 5000, 0);  // out of the others' hulls
         const std::string path = "Dolls/Carriers/" + EnumToText(model);
