@@ -139,7 +139,11 @@ void PointerSystem::Press(Finger& finger, SceneObject* hit) {
     if (!StopGliding(hit)) {
         finger.pressed = FindTaker<IPointerPress>(hit);
         SceneObject* clicked = FindTaker<IPointerClick>(hit);
-        if (!IsUnseen(clicked, finger.event.position)) finger.clicked = clicked;
+        if (IsUnseen(clicked, finger.event.position)) {
+            _lastClick.seenSeconds = 0;  // who goes on hammering hasn't looked yet
+        } else {
+            finger.clicked = clicked;
+        }
     }
     finger.dragged = FindMover<IPointerDrag>(hit);
     finger.under = FindTaker<IPointerLeave>(hit);

@@ -120,7 +120,10 @@ TEST(Button, ASecondTapDoesNotPressWhatTheFirstHasUncovered) {
 
     world.Tap({90, 50});
     world.Frame(0.4f);  // so long does it take to come up
-    world.Tap({92, 50});
+    for (int taps = 0; taps < 5; ++taps) {
+        world.Tap({92, 50});
+        world.Frame(0.1f);
+    }
     EXPECT_EQ(cancellations, 1);
     EXPECT_EQ(starts, 0);
     world.world.Frames(20);
