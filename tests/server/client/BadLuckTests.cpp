@@ -10,6 +10,7 @@
 #include "services/offers/OfferService.h"
 #include "tests/server/FaultyLine.h"
 #include "tests/server/ShopTest.h"
+#include "ui/hangar/aircraft/AircraftsShopPanel.h"
 #include "ui/menu/hub/KitsList.h"
 #include "ui/menu/hub/MainMenuUiPanel.h"
 #include "ui/menu/store/BuyButton.h"
@@ -367,6 +368,24 @@ TEST_F(ChangedShop, WhatHeGetsAsTheLineBreaksIsNotOfferedAgain) {
     GoTo(UiPanel::AircraftHangar);
     Tap("Cards/Anvil");
     expectOnlyOnce("Select");
+
+    GoTo<AircraftsShopPanel>(UiPanel::AircraftShop).SetOpenFromMenu(true);
+    Tap("Cards/Lantern");
+    Tap("Buy");
+    Agree();
+    ASSERT_TRUE(run->ComesTo(UiPanel::SelectSlot));
+    expectOnlyOnce("Select");
+
+    GoTo(UiPanel::AircraftHangar);
+    Tap("Slot1");
+    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));
+    const std::string weapon = "Cards/" + Hangar().SelectedWeapon->ResourcesName();
+    for (const std::string& choice : {std::string("Cards/NoWeapon"), weapon}) {
+        Tap(choice);
+        expectOnlyOnce("Equip");
+        Tap(choice);
+        EXPECT_FALSE(Seen("Equip")) << choice << " sits there, and a weapon would come out again";
+    }
 }
 
 TEST_F(ChangedShop, OnABadLineASecondTapStillDoesNotUndoTheFirst) {

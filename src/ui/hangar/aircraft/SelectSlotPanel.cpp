@@ -30,6 +30,7 @@ void SelectSlotPanel::Setup(const ShopPurchaseData& data, SpriteRef aircraftSpri
 void SelectSlotPanel::OnStart() {
     _profileManager->OnUserItemsUpdated.Subscribe(this, &SelectSlotPanel::OnUserItemsUpdated);
     _slotRequests->OnFailed.Subscribe(this, &SelectSlotPanel::OnRequestsFailed);
+    _profile->OnUpdated.Subscribe(this, &SelectSlotPanel::OnProfileUpdated);
     _kitsList->OnContentSelected.Subscribe(this, &SelectSlotPanel::OnKitSelected);
 }
 
@@ -101,6 +102,12 @@ void SelectSlotPanel::Request(const Kit& kit, int aircraftId) {
 
 void SelectSlotPanel::OnUserItemsUpdated(const std::vector<std::shared_ptr<RawProfileItemData>>&) {
     if (_processingSlotChangeOperations > 0 && --_processingSlotChangeOperations == 0) Close();
+}
+
+/// It may sit in its slot already, if only the answer was lost.
+void SelectSlotPanel::OnProfileUpdated() {
+    auto bought = std::ranges::find(_profile->Aircrafts(), _selectedAircraftId, &Aircraft::Id);
+    if (bought != _profile->Aircrafts().end() && (*bought)->EquippedAt() > 0) Close();
 }
 
 void SelectSlotPanel::Close() {

@@ -38,6 +38,7 @@ private:
     void Request(const Kit& kit, int aircraftId);
     void OnUserItemsUpdated(const std::vector<std::shared_ptr<RawProfileItemData>>&);
     void OnRequestsFailed() { _processingSlotChangeOperations = 0; }
+    void OnProfileUpdated();
 
     Ref<SceneObject> _buySlotPopup;
     Ref<BuyButton> _buySlotButton;

@@ -25,6 +25,7 @@ void WeaponStoragePanel::Init(TablesManager& tablesManager, CoreSettings& coreSe
 void WeaponStoragePanel::Show(bool animated) {
     _profileManager->OnItemUpdated.Subscribe(this, &WeaponStoragePanel::OnItemUpdated);
     _slotRequests->OnFailed.Subscribe(this, &WeaponStoragePanel::OnRequestsFailed);
+    _profile->OnUpdated.Subscribe(this, &WeaponStoragePanel::OnProfileUpdated);
     _slots->OnWeaponSelected.Subscribe(this, &WeaponStoragePanel::OnWeaponSelected);
     WarnOfChangedStorage();
     SetupWeaponStats();
@@ -37,6 +38,7 @@ void WeaponStoragePanel::Show(bool animated) {
 void WeaponStoragePanel::Hide(bool animated) {
     _profileManager->OnItemUpdated.Unsubscribe(this, &WeaponStoragePanel::OnItemUpdated);
     _slotRequests->OnFailed.Unsubscribe(this, &WeaponStoragePanel::OnRequestsFailed);
+    _profile->OnUpdated.Unsubscribe(this, &WeaponStoragePanel::OnProfileUpdated);
     _slots->OnWeaponSelected.Unsubscribe(this, &WeaponStoragePanel::OnWeaponSelected);
     Base::Hide(animated);
     ShownAircraft().RestoreOriginalWeapons();
@@ -75,6 +77,11 @@ void WeaponStoragePanel::OnItemUpdated(const std::shared_ptr<RawProfileItemData>
 void WeaponStoragePanel::OnRequestsFailed() {
     ShownAircraft().RestoreOriginalWeapons();
     SetupStore();
+}
+
+/// An answer may have been lost, and who equips the same weapon again would take it out.
+void WeaponStoragePanel::OnProfileUpdated() {
+    if (ReadySlotIndex() && ShownAircraft().GetWeapon(SelectedSlotId()) != _originalWeapon) SetupStore();
 }
 
 void WeaponStoragePanel::OnWeaponSelected(const std::shared_ptr<Weapon>& newWeapon) {

@@ -33,6 +33,7 @@ private:
     void SetupStore(int chosenId = -1);
     void OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item);
     void OnRequestsFailed();
+    void OnProfileUpdated();
     void OnWeaponSelected(const std::shared_ptr<Weapon>& newWeapon);
     /// None while a request for the slot is on its way.
     std::optional<int> ReadySlotIndex() const;
