@@ -40,11 +40,13 @@ TableId ItemShopManager::GetTable(const ShopOffer& offer) const {
     return content ? _tables.GetTableIdForItem(content->ItemKey) : TableId::None;
 }
 
-int ItemShopManager::FindNewestCopy(const ShopOffer& offer) const {
-    int newest = 0;
-    for (auto& item : _profile.Items())
-        if (item->Key == GetItemKey(offer)) newest = std::max(newest, item->Id);
-    return newest;
+int ItemShopManager::FindCopyAfter(const ShopOffer& offer, int itemId) const {
+    int first = 0;
+    for (auto& item : _profile.Items()) {
+        const bool isNew = item->Key == GetItemKey(offer) && item->Id > itemId;
+        if (isNew && (first == 0 || item->Id < first)) first = item->Id;
+    }
+    return first;
 }
 
 std::shared_ptr<ItemModel> ItemShopManager::MakeItem(const ShopOffer& offer) const {
@@ -111,8 +113,10 @@ void ItemShopManager::BuyOffer(const ShopOffer& offer, std::optional<int> meta) 
     const bool isRepeated = std::ranges::any_of(_purchaseInProgress, [&](const Purchase& purchase) {
         return purchase.offer.Key == offer.Key && purchase.meta == meta;
     });
+    int newestItem = 0;
+    for (auto& item : _profile.Items()) newestItem = std::max(newestItem, item->Id);
     // One answer serves an impatient second press, too.
-    if (!isRepeated) _purchaseInProgress.push_back({offer, meta, FindNewestCopy(offer)});
+    if (!isRepeated) _purchaseInProgress.push_back({offer, meta, newestItem});
     if (meta) {
         _server.BuyOffer(offer.Key, *meta);
     } else {
@@ -144,11 +148,14 @@ void ItemShopManager::OnServerError(VessikError code, const std::string&) {
     for (const Purchase& purchase : failed) OnPurchaseFailed(purchase.offer.Key);
 }
 
+/// The server numbers the player's items in the order in which he gets them.
 void ItemShopManager::ConfirmLostPurchases() {
     if (!std::exchange(_isInDoubt, false)) return;
+    int counted = 0;
     for (const Purchase& lost : std::exchange(_purchaseInProgress, {})) {
-        const int copy = FindNewestCopy(lost.offer);
-        if (copy <= lost.newestCopy) continue;
+        const int copy = FindCopyAfter(lost.offer, std::max(lost.newestItem, counted));
+        if (copy == 0) continue;
+        counted = copy;
         ReportPurchase(lost.offer);
         OnShopPurchase(std::make_shared<ShopPurchaseData>(
             ShopPurchaseData{.OfferId = lost.offer.Key, .ItemKey = lost.offer.ItemKey, .ItemId = copy}));

@@ -68,7 +68,7 @@ private:
     struct Purchase {
         ShopOffer offer;
         std::optional<int> meta;
-        int newestCopy;  // of the item, before it
+        int newestItem;  // that he had before it
     };
 
     void OnServerError(VessikError code, const std::string&);
@@ -81,8 +81,8 @@ private:
     int GetItemKey(const ShopOffer& offer) const;
     TableId GetTable(const ShopOffer& offer) const;
     std::shared_ptr<ItemModel> MakeItem(const ShopOffer& offer) const;
-    /// The id of the player's latest copy of what it sells; 0 if he has none.
-    int FindNewestCopy(const ShopOffer& offer) const;
+    /// The id of the player's first copy of what it sells that is newer than this item; 0 if he has none.
+    int FindCopyAfter(const ShopOffer& offer, int itemId) const;
 
     AnalyticsService& _analytics;
     TablesManager& _tables;

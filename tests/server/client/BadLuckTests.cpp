@@ -21,7 +21,7 @@ namespace {
 /// The menu before a shop whose data the test has changed.
 class ChangedShop : public ShopTest {
 public:
-    static constexpr int GunPoints = 2;
+    static constexpr int GunPoints = 2, SparkKey = 12;
 
     ChangedShop() {
         options.content = folder / "content";
@@ -335,6 +335,28 @@ TEST_F(ChangedShop, WhatIsBoughtAsTheLineBreaksIsHisAndNotForSaleAgain) {
     });
     EXPECT_FALSE(Seen("Buy"));
     EXPECT_NE(Profile().Aircrafts().front()->SkinId(), 0) << "he wears it";
+}
+
+TEST_F(ChangedShop, OfTwoPurchasesThatAreCutOffOnlyTheOneThatArrivedCounts) {
+    options.startLevel = 3;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    const std::shared_ptr<Aircraft> finch = Profile().Aircrafts().front(), anvil = BuyAircraft(AnvilKey);
+    ASSERT_TRUE(anvil);
+    AwaitServer();
+    auto& line = LayFaultyLine();
+    AwaitServer();
+    auto& shop = Get<ItemShopManager>();
+    std::vector<int> bought;
+    Tracked listener;
+    shop.OnShopPurchase.Subscribe(&listener, [&](auto& purchase) { bought.push_back(purchase->ItemId); });
+    const auto spark = *shop.GetMerchandise<Weapon>(SparkKey);
+    LoseAnswer(line, [&] {
+        shop.Buy(spark, finch->Id());
+        ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+        line.holdsCommands = true;
+        shop.Buy(spark, anvil->Id());
+    });
+    EXPECT_EQ(bought, std::vector<int>{Profile().Weapons().back()->Id()});
 }
 
 TEST_F(ChangedShop, PointsThatAreBoughtAsTheLineBreaksAreShownOnceItIsBack) {
