@@ -443,6 +443,13 @@ TEST_F(ChangedShop, OnABadLineASecondTapStillDoesNotUndoTheFirst) {
             EXPECT_FALSE(run->Popups().AnyActivePopups());
         }
     }
+
+    line.holdsCommands = true;
+    Tap("Cards/NoSkin");
+    ASSERT_TRUE(run->Frames([&] { return line.HasCommand(); }));
+    line.Refuse(VessikError::Unknown);
+    EXPECT_NE(run->Message(), "");
+    EXPECT_EQ(Read("Choice/Name"), "Crimson") << "which he still wears";
 }
 
 TEST_F(ChangedShop, WhileAChestOpensNoOtherOneDoes) {

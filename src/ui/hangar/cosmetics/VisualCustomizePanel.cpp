@@ -35,6 +35,8 @@ void VisualCustomizePanel::Show(bool animated) {
     _skinList->OnContentSelected.Subscribe(this, &VisualCustomizePanel::ShowCosmetic);
     _buyButton->OnShopPurchase.Subscribe(this, &VisualCustomizePanel::OnShopPurchase);
     _profileManager->OnItemUpdated.Subscribe(this, &VisualCustomizePanel::OnItemUpdated);
+    _slotRequests->OnFailed.Subscribe(this, &VisualCustomizePanel::CheckChoice);
+    _profile->OnUpdated.Subscribe(this, &VisualCustomizePanel::CheckChoice);
     const auto tried = std::exchange(_lastTried, nullptr);
     if (tried && tried->TargetItemKey() == ShownAircraft().Key() && !Wardrobe::FindOwned(*_profile, tried->Key()))
         ShownAircraft().SetTemporaryCosmetic(tried, SelectedSlotId());
@@ -46,6 +48,8 @@ void VisualCustomizePanel::Hide(bool animated) {
     _skinList->OnContentSelected.Unsubscribe(this, &VisualCustomizePanel::ShowCosmetic);
     _buyButton->OnShopPurchase.Unsubscribe(this, &VisualCustomizePanel::OnShopPurchase);
     _profileManager->OnItemUpdated.Unsubscribe(this, &VisualCustomizePanel::OnItemUpdated);
+    _slotRequests->OnFailed.Unsubscribe(this, &VisualCustomizePanel::CheckChoice);
+    _profile->OnUpdated.Unsubscribe(this, &VisualCustomizePanel::CheckChoice);
     _lastPurchase = nullptr;
     const bool willComeBack = _stateManager->PreviousState() == Id;
     if (willComeBack) _lastTried = Wardrobe::ShownIn(ShownAircraft(), std::string(ItemSlotIds::PLANE_SKIN));
@@ -65,6 +69,13 @@ void VisualCustomizePanel::UpdateContent() {
     _noChoiceNotice->SetActive(!showsSkins);
     if (showsSkins) _skinList->Setup();
     ShowCosmetic(Wardrobe::ShownIn(ShownAircraft(), SelectedSlotId()));
+}
+
+/// What he has chosen may have been refused, or put on though the answer was lost.
+void VisualCustomizePanel::CheckChoice() {
+    const int* slotIndex = ShownAircraft().SlotIndexes().Find(SelectedSlotId());
+    if (slotIndex && !_slotRequests->IsPending(ShownAircraft().Id(), *slotIndex))
+        ShowCosmetic(Wardrobe::ShownIn(ShownAircraft(), SelectedSlotId()));
 }
 
 void VisualCustomizePanel::ShowCosmetic(const std::shared_ptr<Cosmetic>& cosmetic) {

@@ -24,6 +24,7 @@ public:
 
 private:
     void UpdateContent();
+    void CheckChoice();
     void ShowCosmetic(const std::shared_ptr<Cosmetic>& cosmetic);
     void OnShopPurchase(const std::shared_ptr<ShopPurchaseData>& purchase);
     void OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item);
