@@ -89,4 +89,17 @@ TEST_F(NewsTest, ARewardIsAskedForAgainOnlyIfItMayNotCome) {
     EXPECT_EQ(ask(), 1u) << "on a new connection";
 }
 
+TEST_F(NewsTest, WhatTheServerStillHasAfterALossIsBackOnTheBoard) {
+    auto& news = Get<NotificationBoardService>();
+    const std::string page = R"({"items":[{"key":1,"title":"Old","created_at":10,"status":1}]})";
+    Say("NewsPage", page);
+    news.Remove(news.Entries()[0]);
+    channel.OnError(VessikError::ReadWriteError, "");
+    Commands();
+    Say("NewsStatusBoard", R"({"total":1,"unread":0,"not_taken":0})");
+    EXPECT_EQ(Commands().size(), 1u);
+    Say("NewsPage", page);
+    EXPECT_EQ(news.Entries().size(), 1u);
+}
+
 }  // namespace Corvane::Falvora

@@ -14,6 +14,7 @@ NotificationBoardService::NotificationBoardService(VessikNotificationBoard& serv
     _server.OnNotificationContentReceived.Subscribe(this, &NotificationBoardService::OnNotificationContentReceived);
     _server.OnError.Subscribe(this, [this] {
         for (int id : std::exchange(_requestedRewards, {})) _rewardsInDoubt.push_back(id);
+        _isListInDoubt |= !std::exchange(_removed, {}).empty();
     });
 }
 
@@ -89,6 +90,7 @@ void NotificationBoardService::OnNotificationBoardStatus(const NotificationBoard
     _status = status;
     _requestedRewards.clear();  // it comes with them, and with each new connection
     for (int id : std::exchange(_rewardsInDoubt, {})) LoadFullNotification(id);
+    if (std::exchange(_isListInDoubt, false)) RequestEntryList();
     OnUpdate();
 }
 

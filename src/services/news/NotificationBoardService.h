@@ -56,6 +56,7 @@ private:
     std::vector<int> _requestedRewards;  // entries whose rewards are on their way
     std::vector<int> _rewardsInDoubt;    // entries whose rewards he may have got, though the answer is lost
     std::vector<int> _removed;           // answers that were on their way still name them
+    bool _isListInDoubt = false;         // the server may still have some of those
     EntryRef _forcedNotification;
 };
 
