@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <unordered_map>
+#include <utility>
 
 #include "core/ServerUtcTime.h"
 #include "core/extensions/NumberExtensions.h"
@@ -17,6 +18,7 @@
 #include "data/shop/SpecialOffer.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/scene/Time.h"
 #include "net/VessikAccess.h"
 #include "net/VessikRequest.h"
 #include "services/analytics/AnalyticsService.h"
@@ -223,6 +225,7 @@ void DynamicServer::JoinCustomGame(int roomId) {
 
 void DynamicServer::OnRoomLoaded() {
     if (!_cachedPlayer) throw InvalidOperationError("There is no player yet");
+    _roomLoadedAt = Time::UnscaledNow();
     _vessik->Send(VessikRequest::Command("RoomLoaded").Parameter("taurel_id", _cachedPlayer->Id));
 }
 
@@ -293,6 +296,7 @@ void DynamicServer::OnVessikResponse(const std::string& action, const Json& data
 
 void DynamicServer::OnVessikError(VessikError code, const std::string& message) {
     Log::Error("Vessik error " + EnumToText(code) + " received: " + message);
+    _roomLoadedAt.reset();
     OnError(code, message);
 }
 
@@ -400,8 +404,13 @@ void DynamicServer::HandlePersonalOffers(const Json& data) {
     PersonalOffersGranted(ReadMessages<SpecialOffer>(data));
 }
 
+/// A game that stalls with its new map reads the answer late, so the server's time lies between `told` and `latest`.
+/// What was known before tells where.
 void DynamicServer::HandleServerTime(const Json& data) {
-    OnServerTimeUpdated(ReadNeeded<int64_t>(data, "time"));
+    const auto told = ReadNeeded<int64_t>(data, "time");
+    const float askedAt = std::exchange(_roomLoadedAt, std::nullopt).value_or(Time::UnscaledNow());
+    const int64_t latest = told + int64_t(Time::UnscaledNow() - askedAt);
+    OnServerTimeUpdated(std::clamp(ServerUtcTime::Seconds(), told, latest));
 }
 
 void DynamicServer::HandleRoomJoined(const Json& data) {

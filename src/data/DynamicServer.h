@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "core/Initializable.h"
 #include "data/GameServerInterfaces.h"
 #include "data/rewards/ChestRecords.h"
@@ -145,6 +147,7 @@ private:
 
     std::shared_ptr<ProfileUpdatedData> _cachedPlayer;
     int _day = 0;
+    std::optional<float> _roomLoadedAt;  // until the server has answered, or won't
 
     VessikAccess* _vessik = nullptr;
     EventDispatcher* _dispatcher = nullptr;
