@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/rewards/ChestGroup.h"
+#include "data/rewards/PrizeDraw.h"
 #include "data/tables/TablesManager.h"
 #include "net/VessikAccess.h"
 #include "services/analytics/AnalyticsService.h"
@@ -10,7 +11,7 @@ namespace Corvane::Falvora::Services {
 /// Opens the player's chests.
 class ChestsApi : public Tracked {
 public:
-    ChestsApi(VessikAccess& vessik, AnalyticsService& analytics, TablesManager& tablesManager);
+    ChestsApi(VessikAccess& vessik, DynamicServer& server, AnalyticsService& analytics, TablesManager& tablesManager);
 
     /// `index` is the chest's place in its list.
     void OpenChest(int index, ChestLimitedType limitedType, ChestType type);
@@ -21,11 +22,14 @@ public:
 
 private:
     void HandleVessikResponse(const std::string& action, const Json& data);
+    void OnOpened(const std::shared_ptr<Reward>& reward);
 
     VessikAccess& _vessik;
+    DynamicServer& _server;
     AnalyticsService& _analytics;
     TablesManager& _tablesManager;
     ChestType _currentChestType = ChestType::Daily;  // of the one that was opened last
+    PrizeDraw _draw{_server};
 };
 
 }  // namespace Corvane::Falvora::Services

@@ -10,6 +10,7 @@ RouletteService::RouletteService(DynamicServer& server, StaticServer& staticServ
     : _server(server), _staticServer(staticServer) {
     _server.OnRouletteItemsReceived.Subscribe(this, &RouletteService::SetRouletteItems);
     _server.OnRouletteRewardReceived.Subscribe(this, &RouletteService::OnRouletteReward);
+    _draw.OnLostPrizeFound.Subscribe(this, &RouletteService::OnRouletteReward);
     _server.OnEventPeriod.Subscribe(this, &RouletteService::OnEventPeriod);
     if (_server.Initialized()) RequestItems();
 }
@@ -19,6 +20,7 @@ bool RouletteService::Active() const {
 }
 
 void RouletteService::SpinRoulette() {
+    _draw.Begin(_rouletteRewards);
     _server.RotateRoulette();
 }
 
@@ -34,6 +36,7 @@ void RouletteService::SetRouletteItems(const ChestRewardList& items, int price) 
 }
 
 void RouletteService::OnRouletteReward(const std::shared_ptr<Reward>& reward) {
+    _draw.End();
     OnRouletteRewardReceived(reward);
 }
 

@@ -3,6 +3,7 @@
 #include "data/DynamicServer.h"
 #include "data/EventPeriod.h"
 #include "data/StaticServer.h"
+#include "data/rewards/PrizeDraw.h"
 
 namespace Corvane::Falvora::Services {
 
@@ -37,6 +38,7 @@ private:
 
     DynamicServer& _server;
     StaticServer& _staticServer;
+    PrizeDraw _draw{_server};
     EventPeriod _period;
     ChestRewardList _rouletteRewards;
     int _spinPrice = 0;  // in the event's points

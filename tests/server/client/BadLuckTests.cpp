@@ -371,6 +371,40 @@ TEST_F(ChangedShop, PointsThatAreBoughtAsTheLineBreaksAreShownOnceItIsBack) {
     EXPECT_TRUE(Panels().IsPanelOpenedNow(UiPanel::PopupReward));
 }
 
+TEST_F(ChangedShop, APrizeThatIsWonAsTheLineBreaksIsShownOnceItIsBack) {
+    Change("shop.json", [](Server::Json& data) {
+        const Server::Json prizes[] = {{{"soft", 700}, {"chance", 100}},
+                                       {{"points", "Guns"}, {"count", 7}, {"chance", 100}},
+                                       {{"item", "Sleet 12"}, {"chance", 100}}};
+        for (size_t i = 0; i < std::size(prizes); ++i) data["chests"][i]["contents"] = Server::Json::array({prizes[i]});
+    });
+    Change("progress.json",
+           [](Server::Json& data) { data["event"]["wheel"] = {{{"chest", "PremiumChest"}, {"chance", 100}}}; });
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& line = LayFaultyLine();
+    AwaitServer();
+    auto& table = Get<ChestsTable>();
+    for (const std::string kind : {"StandartChest", "PremiumChest", "LegendaryChest"}) {
+        SCOPED_TRACE(kind);
+        Get<ItemShopManager>().BuyOffer(
+            *table.GetChestOffer(**std::ranges::find(table.ChestsList(), kind, &ChestTemplate::Name)));
+        AwaitServer();
+        GoTo(UiPanel::Chest);
+        Tap("Kinds/" + kind);
+        run->Wait(0.5f);
+        LoseAnswer(line, [&] { Tap("OpenChest"); });
+        EXPECT_TRUE(run->Frames([&] { return Seen("Prize"); }, 0.1f));
+        GoTo(UiPanel::MainMenu);
+    }
+    GoTo(UiPanel::Roulette);
+    LoseAnswer(line, [&] {
+        Tap("Spin");
+        run->Frame();
+        Tap("Agree");
+    });
+    EXPECT_TRUE(Panels().IsPanelOpenedNow(UiPanel::PopupReward));
+}
+
 TEST_F(ChangedShop, WhatHeGetsAsTheLineBreaksIsNotOfferedAgain) {
     options.startLevel = 3;
     ASSERT_NO_FATAL_FAILURE(Enter());
