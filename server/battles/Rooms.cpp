@@ -404,7 +404,9 @@ void Rooms::TakeEvent(int player, int source, int target, BattleEvent event) {
     if (!battle) throw Refusal(VessikError::UserNotInRoom, "You are in no room");
     // Those of the last moment were on their way when it ended: no fault of his.
     if (battle->state == BattleState::Over && event != BattleEvent::Survivor) return;
-    if (battle->state == BattleState::Waiting || !battle->referee.Counts(event))
+    // Nobody has survived it before the end.
+    const BattleState expected = event == BattleEvent::Survivor ? BattleState::Over : BattleState::Running;
+    if (battle->state != expected || !battle->referee.Counts(event))
         throw Refusal(VessikError::RoomEventNotAvailable, EnumToText(event) + " doesn't count");
     if (!battle->Find(source)) throw Refusal(VessikError::RoomEventUserAbsent, "Nobody here has this number");
     if (!battle->Find(target)) throw Refusal(VessikError::RoomEventTargetAbsent, "Nobody here has this number");

@@ -14,8 +14,8 @@ protected:
                          BattleEvent = 25;
 
     static constexpr int ScoreKill = 1, Assist = 2, Death = 3, Checkpoint = 4, Kill = 11, TeamWin = 14, TeamLoss = 15,
-                         FirstBlood = 16, KillStreak2 = 17, CannonStreak2 = 27, TrapSuccess = 43, MothershipKill = 45,
-                         UfoShotDown = 49;
+                         FirstBlood = 16, KillStreak2 = 17, CannonStreak2 = 27, Survivor = 42, TrapSuccess = 43,
+                         MothershipKill = 45, UfoShotDown = 49;
 
     ServerRooms() {
         options.testCommands = true;
@@ -355,6 +355,7 @@ TEST_F(ServerRooms, OnlyWhatPlayCanBringAboutIsBelieved) {
         {*ada, master, other, MothershipKill, 3, 1, "the enemy has one"},
         {*ada, other, other, FirstBlood, 1, 0, "he tells it himself"},
         {*bob, other, other, FirstBlood, 3, 1, "there is one first time"},
+        {*bob, other, other, Survivor, 1, 0, "the battle isn't over"},
         {*bob, other, other, Death, 1, 1, ""},
         {*bob, other, othersBot, ScoreKill, 3, 0, "nobody shoots at his own side"},
         {*bob, other, other, KillStreak2, 3, 0, "his own death is no success of his"},
