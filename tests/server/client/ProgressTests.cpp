@@ -3,6 +3,7 @@
 #include "data/StaticServer.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"
+#include "server/players/Database.h"
 #include "services/news/NotificationBoardService.h"
 #include "services/offers/OfferService.h"
 #include "tests/server/ShopTest.h"
@@ -119,6 +120,20 @@ TEST_F(Progress, ALostAnswerNeitherDoublesAClaimNorLeavesATaskAsItWas) {
     task.SetupItem(std::make_shared<QuestTask>(done), handler, {});
     Claim(row);
     EXPECT_TRUE(run->Frames([&] { return !task.IsCompleted(); }));
+}
+
+TEST_F(Progress, AClaimThatTheServerFailsToStoreCanBeMadeAgain) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    const int before = Profile().Soft();
+    SceneObject& row = OpenQuests();
+    Server::Database disk(folder / "players.db");
+    disk.Run("CREATE TRIGGER full BEFORE UPDATE ON players BEGIN SELECT RAISE(FAIL, 'disk is full'); END");
+    Claim(row);
+    EXPECT_NE(run->Message(), "");
+    CloseMessages();
+    disk.Run("DROP TRIGGER full");
+    Claim(row);
+    EXPECT_TRUE(run->Frames([&] { return Profile().Soft() == before + 200; }));
 }
 
 TEST_F(Progress, AClaimThatIsRefusedSwallowsNoLaterReward) {

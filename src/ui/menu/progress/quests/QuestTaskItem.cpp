@@ -94,7 +94,7 @@ void QuestTaskItem::ResolveClaim() {
 
 void QuestTaskItem::OnServerError(VessikError code, const std::string&) {
     const bool isFlying = _claimOperation.has_value();  // the server is asked after that
-    if (!isFlying && LosesAnswers(code)) _canClaim = true;
+    if (!isFlying && (LosesAnswers(code) || code == VessikError::Unknown)) _canClaim = true;
 }
 
 void QuestTaskItem::OnDisable() {
