@@ -6,6 +6,7 @@
 #include "data/DynamicServer.h"
 #include "data/profile/PlayerProfile.h"
 #include "data/rooms/RoomManager.h"
+#include "engine/base/Random.h"
 #include "engine/ui/Rect.h"
 #include "flight/PhysicalAircraft.h"
 #include "net/VessikAccess.h"
@@ -267,6 +268,11 @@ TEST_F(TutorialRunTest, WhoDoesTheWrongThingAtEveryStepIsNeverStuck) {
     Wait(0.3f);
     EXPECT_EQ(Player().Parts().InputController->Pitch(), 1);
     run->game.input.KeyUp(Key::W);
+
+    Random::Shared().Seed(1);  // how the others fight
+    const Ref<Unit> aircraft = &Player();
+    Wait(12);
+    EXPECT_TRUE(aircraft && !aircraft->Data()->Status().IsDead) << "he met all his enemies alone";
 
     ASSERT_TRUE(PlayUntilTold(Farewell, misbehave)) << advice;
     ASSERT_TRUE(Tap(UiPanel::TutorialMessage, "Pointer"));
