@@ -354,6 +354,21 @@ TEST_F(BattleDisplay, InstrumentsReadTheFlightAndCallBackWhoLeaves) {
     EXPECT_FALSE(Panel(UiPanel::FullScreenEffects).GetBelow<HudPointer>()->IsOnScreen());
 }
 
+TEST_F(BattleDisplay, TheHorizonLiesWhereThePilotSeesIt) {
+    constexpr float UnitsPerDegree = 1.2f;
+    ASSERT_TRUE(SetStage());
+    const SceneObject& aircraft = Player()->Object();
+    SceneObject& ladder = *Panel(UiPanel::Horizont).FindBelow("Ladder");
+    for (const auto [pitch, roll] : {std::pair(10, 0), {45, 60}, {0, 135}, {10, 180}, {-30, -100}}) {
+        Player()->Object().SetRotation(FromEulerDegrees(float(-pitch), 0, float(roll)));
+        run->Frame();
+        const Vector2 sky = Normalize(Vector2(aircraft.Right().y, aircraft.Up().y));
+        const Vector2 horizon = Rect::Of(ladder).ScreenCenter() - Rect::Of(Panel(UiPanel::Horizont)).ScreenCenter();
+        EXPECT_LT(Distance(Vector2(ladder.Up()), sky), 0.01f) << pitch << ' ' << roll;
+        EXPECT_LT(Distance(horizon, -sky * UnitsPerDegree * float(pitch)), 0.5f) << pitch << ' ' << roll;
+    }
+}
+
 /// In the middle of what lies behind, they would promise a flight or a hit there.
 TEST_F(BattleDisplay, WhoLooksBackSeesNoMarksOfWhatLiesAhead) {
     constexpr int Rockets = 279;

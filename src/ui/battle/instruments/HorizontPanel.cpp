@@ -20,9 +20,10 @@ float HorizontPanel::SignedAngle(const Vector3& a, const Vector3& b, const Vecto
 
 void HorizontPanel::Follow(Unit& player) {
     constexpr float UnitsPerDegree = 5;
-    const Vector3 forward = player.Object().Forward(), right = player.Object().Right();
-    const float pitch = SignedAngle(forward, ProjectPointOnPlane(Axis::Up, ZeroVector, forward), right);
-    const float roll = SignedAngle(right, ProjectPointOnPlane(Axis::Up, ZeroVector, right), forward);
+    const Vector3 forward = player.Object().Forward();
+    const Vector3 levelRight = Cross(Axis::Up, forward);  // also of who flies upside down
+    const float pitch = SignedAngle(forward, ProjectPointOnPlane(Axis::Up, ZeroVector, forward), levelRight);
+    const float roll = SignedAngle(player.Object().Right(), levelRight, forward);
 
     horizontContainer2->SetAnchoredPosition({0, pitch * UnitsPerDegree});
     horizontContainer->Object().SetLocalRotation(FromAxisDegrees(Axis::Forward, roll));
