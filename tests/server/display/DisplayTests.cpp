@@ -420,6 +420,25 @@ TEST_F(BattleDisplay, ATrackingMissileSoundsItsLockAndShowsWhatItSees) {
     }
 }
 
+TEST_F(BattleDisplay, TrackingMissilesLockWithinTheirRingAndNotBeyondIt) {
+    constexpr int HeavyMissile = 2031, MissileWithCamera = 2041;
+    constexpr float Away = 2500;
+    ASSERT_TRUE(SetStage());
+    for (int weapon : {HeavyMissile, MissileWithCamera}) {
+        Arm(weapon);
+        Fly(0.1f);
+        const float ring = Rect::Of(*Panel(UiPanel::Crosshair).FindBelow("Zone")).Width() / 2;
+        const auto locksAt = [&](float shareOfRing) {
+            const float middleToTop = std::tan(Get<PlayerCamera>().PlaneCamera()->fieldOfView / 2 / DegreesPerRadian);
+            Put(*enemy, {shareOfRing * ring / 360 * middleToTop * Away, 0, Away});
+            Fly(0.5f);  // until his last place is forgotten
+            return FlyUntil([&] { return FrameOf(*enemy).GetTargetInfo()->IsLockedSecondary(); }, 6, 0.05f);
+        };
+        EXPECT_TRUE(locksAt(0.95f)) << weapon;
+        EXPECT_FALSE(locksAt(1.05f)) << weapon;
+    }
+}
+
 TEST_F(BattleDisplay, TheBombSightMarksTheGroundOnlyWithinTheBombsFall) {
     constexpr int Bomb = 2014;
     ASSERT_TRUE(SetStage());

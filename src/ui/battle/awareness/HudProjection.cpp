@@ -40,6 +40,10 @@ Vector3 HudProjection::ToCanvas(const Vector3& point) const {
     return {(Vector2(seen) - 0.5f) * _size + _shift, seen.z};
 }
 
+float HudProjection::Reach(float angle) const {
+    return std::tan(angle) / std::tan(_view.fieldOfView / 2 / DegreesPerRadian) * _size.y / 2;
+}
+
 void HudProjection::ShowIfAhead(Rect& mark, const Vector3& onCanvas) {
     mark.SetEffect(Vector2(0), onCanvas.z >= 0 ? 1 : 0);
 }

@@ -37,6 +37,8 @@ public:
 
     /// z is the depth: negative behind the camera, where x and y come out mirrored.
     Vector3 ToCanvas(const Vector3& point) const;
+    /// From the middle to what is so many radians off it.
+    float Reach(float angle) const;
     /// Hides the mark of what lies behind the camera, which else would stand mirrored in the middle of the view.
     static void ShowIfAhead(Rect& mark, const Vector3& onCanvas);
 

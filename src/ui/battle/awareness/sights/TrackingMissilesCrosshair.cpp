@@ -24,6 +24,8 @@ void TrackingMissilesCrosshair::OnLateFrame() {
     EaseTo(mZoneRect->GetRect(), aim);
     const float scale = 2 - projection.View().fieldOfView / PlayerCamera::DEFAULT_FOV;
     SceneObjectUtils::SetLocalScaleFast(mZoneRect->Object(), {scale, scale, 1});
+    const float diameter = 2 * projection.Reach(Weapon->LockCone());  // as it is seen, thus with that scale
+    mZoneRect->GetRect().SetSizeDelta(Vector2(diameter / scale));
 
     const bool isLocked = TargetControl() && TargetControl()->GetFirstLockedTarget();
     Color color = isLocked ? Color{1, 0, 0} : _customElement->Preset().MainColor;
