@@ -1,5 +1,6 @@
 #include "core/settings/ControlSettings.h"
 #include "data/tables/TablesManager.h"
+#include "engine/physics/Physics.h"
 #include "presentation/camera/PlayerCamera.h"
 #include "tests/server/OfflineBattle.h"
 #include "tutorial/lessons/ChaseTargetStep.h"
@@ -178,6 +179,18 @@ TEST_F(LessonTest, WhoHasNothingLeftToFireStillGetsThrough) {
     Hold(Key::F);
     ASSERT_TRUE(Ends());
     EXPECT_EQ(Enemy(), nullptr);
+}
+
+TEST_F(LessonTest, TheTargetsOfTheMissileLessonStandOnTheRange) {
+    Teach<FireMissileStep>();
+    ASSERT_TRUE(FlyUntil([&] { return Units().GetUnits().size() == 1 + 3; }, 20, Frame));
+    for (auto& unit : Units().GetUnits()) {
+        if (!unit->AirDefenceData()) continue;
+        const float foot = unit->Doll()->FindBelow("Mount")->Position().y;
+        const RayHit ground = Physics::Raycast(unit->Object().Position() + 100.0f * Axis::Up, -Axis::Up, 200,
+                                               Layers::MaskOf({"Default"}));
+        EXPECT_NEAR(foot, ground.point.y, 0.5f) << "missiles end in the ground before what is sunk in it";
+    }
 }
 
 TEST_F(LessonTest, ALessonEndsWithThePlayersDeath) {
