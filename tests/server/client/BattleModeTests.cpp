@@ -12,6 +12,7 @@
 #include "data/DynamicServer.h"
 #include "data/StaticGameConfig.h"
 #include "data/tables/TablesManager.h"
+#include "engine/graphics/MeshRenderer.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "flight/PhysicalAircraft.h"
@@ -48,10 +49,10 @@ protected:
     BattleOutcome Outcome() { return Room().RoundResults()->Outcome; }
     void MakeMaster(int userId) { Get<DynamicServer>().OnMasterClientUpdated(userId); }
     /// Down to land or sea.
-    float HeightOverGround(const Vector3& place) {
+    float HeightOverGround(const Vector3& place, const SceneObject* leftOut = nullptr) {
         constexpr float Sky = 5000;
-        const auto hit =
-            Physics::Raycast({place.x, Sky, place.z}, -Axis::Up, 2 * Sky, Layers::MaskOf({"Default", "Water"}));
+        const auto hit = Physics::Raycast({place.x, Sky, place.z}, -Axis::Up, 2 * Sky,
+                                          Layers::MaskOf({"Default", "Water"}), Triggers::Ignore, leftOut);
         return hit ? place.y - hit.point.y : -Sky;
     }
 
@@ -142,6 +143,27 @@ TEST_P(BattleMapTest, EverybodyTakesHisPlaceInEachModeThatTheServerOffers) {
         if (mode != Mothership) continue;
         for (int owner : {MothershipBattle::MOTHERSHIP_OWNER_0_ID, MothershipBattle::MOTHERSHIP_OWNER_1_ID})
             EXPECT_EQ(Living<MothershipUnitData>(owner).size(), 1u);
+    }
+}
+
+/// Their places are written down by hand, and the land changes under them.
+TEST_P(BattleMapTest, LandmarksStandOnTheGround) {
+    constexpr float Rim = 1.5f, Slack = 2.5f;  // m
+    ASSERT_TRUE(Begin({.mode = WeaponTesting, .map = GetParam()}));
+    const auto& objects = run->game.world.scenes->Active().Objects();
+    const auto found = std::ranges::find(objects, "Landmarks", [](auto& object) { return object->Name(); });
+    ASSERT_NE(found, objects.end());
+    for (auto& landmark : (*found)->Children()) {
+        const MeshRenderer* shown = landmark->Get<MeshRenderer>();
+        if (!shown || landmark->Name().starts_with("Balloon")) continue;
+        if (landmark->Name().starts_with("Air")) continue;  // the lights before a runway may stand on masts
+        std::vector<Vector3> points;
+        for (auto& vertex : shown->mesh->Vertices()) points.push_back(landmark->PointToWorld(vertex.position));
+        const float bottom = std::ranges::min(points, {}, &Vector3::y).y;
+        float gap = 0;
+        for (const Vector3& point : points)
+            if (point.y < bottom + Rim) gap = std::max(gap, HeightOverGround(point, found->get()));
+        EXPECT_LT(gap, Slack) << landmark->Name() << " hangs in the air";
     }
 }
 
