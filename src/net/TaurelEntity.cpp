@@ -228,6 +228,10 @@ void TaurelEntity::ResetRemotePositioning() {
     _hangupValidator.Reset();
 }
 
+void TaurelEntity::CatchUp() {
+    if (_history && _history->Count() > 0) Object().SetPosition(Newest().Position);
+}
+
 bool TaurelEntity::CheckAlive() const {
     if (!IsDestroyed()) return true;
     Log::Error("Probably object " + _name + " is destroyed but is still accessed.");

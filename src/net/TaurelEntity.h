@@ -91,6 +91,8 @@ public:
 
     /// The next state that arrives is shown at once, without a glide.
     void ResetRemotePositioning();
+    /// To where its writer last had it, if another client writes it: no longer a little behind.
+    void CatchUp();
 
     Vector3 NetPosition() const override;
     void SetNetPosition(const Vector3& position) override;

@@ -18,6 +18,7 @@ void ProjectileEntity::OnCreate() {
 
 void ProjectileEntity::ApplyDetonate() {
     if (std::exchange(_hasEnded, true)) return;
+    CatchUp();  // else it would go off in the air, a hundred metres before what it has struck
     Projectile->ShowExplosion();
     OnDetonate(*Projectile);
 }
@@ -33,6 +34,11 @@ void ProjectileEntity::HandleCommand(Taurel::MessageBuffer& message, TaurelComma
         return Log::Error("Unimplemented taurel command: command");
     const auto number = std::uint8_t(command);
     Log::Error("Unexpected taurel command: " + ToUpper(ToHex({&number, 1})));
+}
+
+void ProjectileSenderEntity::Detonate() {
+    _wentOffAt = NetPosition();
+    SendCommand(TaurelCommand::PleaseDestroy);
 }
 
 void ProjectileSenderEntity::OnSerializeState(Taurel::MessageBuffer& message) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "battle/projectiles/Projectile.h"
 #include "net/TaurelEntity.h"
 
@@ -36,8 +38,13 @@ class ProjectileSenderEntity : public ProjectileEntity {
 public:
     using Base = ProjectileEntity;
 
-    void Detonate() override { SendCommand(Taurel::TaurelCommand::PleaseDestroy); }
+    void Detonate() override;
+    /// Unseen, it flies on until the server has ended it, but that is nobody else's affair.
+    Vector3 NetPosition() const override { return _wentOffAt ? *_wentOffAt : Base::NetPosition(); }
     void OnSerializeState(Taurel::MessageBuffer& message) override;
+
+private:
+    std::optional<Vector3> _wentOffAt;
 };
 
 /// Launched elsewhere. It knows its target, so that the pilot whom it is after is warned.

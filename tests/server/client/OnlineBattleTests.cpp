@@ -319,6 +319,40 @@ TEST_F(TwoClients, AMissileOnItsRailEndsInGoodOrderWithItsAircraft) {
     ExpectNoErrors();
 }
 
+TEST_F(TwoClients, ARocketGoesOffForBothWhereItStrikes) {
+    OnlineClient &ada = AddClient(), &bob = AddClient();
+    ASSERT_TRUE(Join({&ada, &bob}));
+    Unit& aircraft = *ada.Player();
+    aircraft.IsImmortal = true;
+    const auto& weapons = aircraft.Data()->Status().Weapons;
+    const auto weapon = *std::ranges::find(weapons, ProjectileBehaviourType::Rocket, &Weapon::Behaviour);
+    const Ref<Projectile> rocket = &ada.Service<IEntitiesCreator>().CreateProjectile(
+        ada.Id(), weapon, aircraft.Object().Position(), LookRotation(-Axis::Up));
+    rocket->OnInited.Subscribe(rocket.Get(), [&] { rocket->Setup(nullptr, nullptr, aircraft); });
+
+    std::optional<Vector3> seenAt;
+    const auto watch = [&] {
+        for (const Ref<Projectile>& shown : bob.Service<ProjectileAggregator>().Projectiles()) {
+            if (shown->Owner() != bob.UnitOf(ada.Id())) continue;
+            shown->EventsManager().OnDetonate.Subscribe(shown.Get(),
+                                                        [&](Projectile& it) { seenAt = it.Object().Position(); });
+            return true;
+        }
+        return false;
+    };
+    ASSERT_TRUE(Await(watch));
+    ASSERT_TRUE(PlayUntil([&] { return rocket->Detonated(); }, 15));
+    const Vector3 struckAt = rocket->Object().Position();
+    isLineCut = true;
+    Play(0.3f);
+    EXPECT_LT(Distance(rocket->Get<TaurelEntity>()->NetPosition(), struckAt), 25)
+        << "he tells of a place in the ground";
+    isLineCut = false;
+    ASSERT_TRUE(PlayUntil([&] { return seenAt.has_value(); }, 2));
+    constexpr float LongestSinceNews = 0.14f;  // seconds
+    EXPECT_LT(Distance(*seenAt, struckAt), LongestSinceNews * weapon->Speed());
+}
+
 TEST_F(TwoClients, BothSeeTheMastersUfoAndTheOtherMayShootItDown) {
     constexpr int Ufo = UfoService::UFO_FAKE_USER_ID;
     options.holiday = int(Holidays::NewYear);
