@@ -198,6 +198,11 @@ std::optional<float> TaurelEntity::WrittenSpeed() const {
     return std::nullopt;
 }
 
+bool TaurelEntity::IsSilent() const {
+    constexpr float LongestGap = 2;  // seconds; in each of them ten states are sent
+    return IsInBattle() && _history && _history->Count() > 0 && GetLag(Newest()) > LongestGap;
+}
+
 void TaurelEntity::UpdateRemoteEntity(float currentTime) {
     if (!_history || _history->Count() == 0) return;
     FollowLag();

@@ -66,6 +66,8 @@ public:
     /// How fast its writer last moved it, in m/s; none if too little has come to tell. Where it is shown doesn't tell:
     /// there it stands still, or hurries, when states are late.
     std::optional<float> WrittenSpeed() const;
+    /// Its writer tells nothing any more, as while his phone rings. So it is with what never moves.
+    bool IsSilent() const;
 
     bool IsOwnerless = false;       // its creation data name somebody else than this player, so it outstays him
     bool IsOwnerlessWrite = false;  // created by this client, which writes its state, too, if it is ownerless

@@ -31,6 +31,10 @@ void AircraftReceiverEntity::UpdateState(Taurel::MessageBuffer& message, float s
     if (auto target = FollowTarget(secondaryTarget, _lastSecondaryTarget)) status.SetSecondaryWeaponTarget(*target);
 }
 
+void AircraftReceiverEntity::OnFrame() {
+    if (TaurelEntityGuarantor->IsSilent()) Unit()->Data()->BattleInput().FirePrimary = false;
+}
+
 void AircraftReceiverEntity::Clear() {
     Base::Clear();
     Status().SetPrimaryWeaponTarget(nullptr);

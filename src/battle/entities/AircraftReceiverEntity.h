@@ -16,6 +16,8 @@ public:
     void Init(BattleUnitsHolder& unitsHolder) { _unitsHolder = &unitsHolder; }
 
     void UpdateState(Taurel::MessageBuffer& message, float sentTime) override;
+    /// A pilot who has fallen silent lets go of the trigger.
+    void OnFrame() override;
     /// Whoever flies it next aims for himself.
     void Clear() override;
 

@@ -56,4 +56,8 @@ void ProjectileReceiverEntity::UpdateState(Taurel::MessageBuffer& message, float
     Projectile->SetTarget(targetId > 0 ? _targetsManager->GetTargetById(targetId) : nullptr);
 }
 
+void ProjectileReceiverEntity::OnFrame() {
+    if (IsSilent()) Projectile->SetTarget(nullptr);
+}
+
 }  // namespace Corvane::Falvora::Battle

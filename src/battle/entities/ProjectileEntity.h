@@ -53,6 +53,8 @@ public:
     using Base = ProjectileEntity;
 
     void UpdateState(Taurel::MessageBuffer& message, float sentTime) override;
+    /// It hangs in the air while its writer is silent, and warns nobody until he goes on.
+    void OnFrame() override;
 };
 
 }  // namespace Corvane::Falvora::Battle

@@ -353,6 +353,34 @@ TEST_F(TwoClients, ARocketGoesOffForBothWhereItStrikes) {
     EXPECT_LT(Distance(*seenAt, struckAt), LongestSinceNews * weapon->Speed());
 }
 
+TEST_F(TwoClients, APlayerWhosePhoneRingsNeitherFiresOnNorChasesAnybody) {
+    OnlineClient &ada = AddClient(), &bob = AddClient();
+    ASSERT_TRUE(Join({&ada, &bob}));
+    for (OnlineClient* client : {&ada, &bob}) client->Player()->IsImmortal = true;
+    Unit& shooter = *ada.Player();
+    const StatusData& status = shooter.Data()->Status();
+    const SceneObject& from = shooter.Object();
+    const Ref<Projectile> missile = &ada.Service<IEntitiesCreator>().CreateProjectile(
+        ada.Id(), status.SecondaryWeapon(), from.Position() - 5000.0f * from.Forward(), from.Rotation());
+    ASSERT_TRUE(PlayUntil([&] { return missile->Initialized(); }, 5));
+    missile->Setup(status.WeaponControllers.At(missile->Weapon()).Get(), ada.UnitOf(bob.Id())->Parts().Target.Get(),
+                   shooter);
+    Tracked hand;
+    shooter.Parts().InputController->SetFireCannon(hand, true);
+
+    const auto isWarned = [&, id = shooter.Id()] {
+        return std::ranges::any_of(bob.Player()->Data()->Battle().RegistratedMissiles(),
+                                   [id](auto& each) { return each && each->OwnerUnitId() == id; });
+    };
+    const auto seesHerFire = [&] { return bob.UnitOf(ada.Id())->Data()->BattleInput().FirePrimary; };
+    ASSERT_TRUE(PlayUntil([&] { return isWarned() && seesHerFire(); }, 2));
+    ada.isFrozen = true;
+    EXPECT_TRUE(PlayUntil([&] { return !isWarned() && !seesHerFire(); }, 3));
+    ada.isFrozen = false;
+    EXPECT_TRUE(PlayUntil([&] { return isWarned() && seesHerFire(); }, 2));
+    ExpectNoErrors();
+}
+
 TEST_F(TwoClients, BothSeeTheMastersUfoAndTheOtherMayShootItDown) {
     constexpr int Ufo = UfoService::UFO_FAKE_USER_ID;
     options.holiday = int(Holidays::NewYear);
