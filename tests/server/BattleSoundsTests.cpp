@@ -97,6 +97,12 @@ TEST_F(BattleSoundsTest, EnginesAndWeaponsAreHeardAndTheMusicRises) {
     EXPECT_TRUE(Hears({"Explosion"}));
     Player()->Suicide(0.1f);
     EXPECT_TRUE(Hears({"Hit"}));
+
+    run->game.input.KeyDown(Key::Space);
+    Player()->Suicide(1);
+    Fly(1);
+    ASSERT_TRUE(TakeOff());
+    EXPECT_TRUE(Hears({"Cannon"}, 3)) << "he starts with his finger on the trigger";
 }
 
 TEST_F(BattleSoundsTest, CockpitAndTowerSpeakOfEachDanger) {

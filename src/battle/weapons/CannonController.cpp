@@ -22,10 +22,12 @@ void CannonController::OnStart() {
 
 void CannonController::OnFrame() {
     WeaponController::OnFrame();
-    if (IsFiring() == _isFiring) return;
-    _isFiring = !_isFiring;
-    if (const Cannon* cannon = _isFiring ? CurrentCannon() : nullptr) _fireSound = cannon->FireAudioSource();
-    if (_fireSound) _isFiring ? _fireSound->Play() : _fireSound->Pause();
+    _isFiring = IsFiring();
+    if (_isFiring == bool(_fireSound)) return;
+    if (!_isFiring) return std::exchange(_fireSound, nullptr)->Pause();
+    const Cannon* cannon = CurrentCannon();  // none while its barrels are loading
+    _fireSound = cannon ? cannon->FireAudioSource() : nullptr;
+    if (_fireSound) _fireSound->Play();
 }
 
 void CannonController::OnDestroy() {
