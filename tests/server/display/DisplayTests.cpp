@@ -172,6 +172,19 @@ TEST_F(BattleDisplay, OfLabelsThatWouldOverlapOnlyTheOneThatMattersIsShown) {  /
     EXPECT_EQ(shown(), "010") << "within the frame of whom the missiles aim at";
 }
 
+TEST_F(BattleDisplay, AQuickTapChoosesTheNextTargetThoughTheLastHasFlownOn) {
+    ASSERT_TRUE(SetStage());
+    Put(*enemy, {0, 0, 500});
+    Unit& next = AddEnemy({40, 0, 500});
+    Fly(0.5f);
+    Press(&FrameOf(*enemy).Object());
+    Put(*enemy, {-40, 0, 500});
+    Put(next, {0, 0, 500});
+    run->Frame();
+    Press(&FrameOf(next).Object());
+    EXPECT_TRUE(FrameOf(next).GetTargetInfo()->IsSelectedInAnyway());
+}
+
 TEST_F(BattleDisplay, AnArrowLeadsBackToAGateThatWasMissed) {
     ASSERT_TRUE(Begin({.mode = VessikRoomType::PathFlight, .map = "Canyon", .bots = 0}) && TakeOff());
     Fly(1, 0.1f);

@@ -6,6 +6,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/UserInterface.h"
 #include "ui/battle/awareness/DistanceLabel.h"
 #include "ui/battle/awareness/UiCustomElement.h"
 #include "ui/framework/UiConstants.h"
@@ -37,6 +38,7 @@ void UiTarget::OnCreate() {
 }
 
 void UiTarget::TryFocusingOnThisTarget() {
+    UserInterface::Of(GetWorld()).pointers.ForgetClick();
     if (_info && _myUnit && _myUnit->Parts().TargetController)
         _myUnit->Parts().TargetController->TryForceLockTarget(_info);
 }
