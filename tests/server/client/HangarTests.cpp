@@ -3,6 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/UserInterface.h"
 #include "tests/server/MenuPanelsTest.h"
 #include "ui/hangar/aircraft/AircraftSlotItem.h"
 #include "ui/hangar/aircraft/AircraftsShopPanel.h"
@@ -295,7 +296,8 @@ TEST_F(HangarTest, AKitWithNoAircraftLeftForItOffersOnlyTheShop) {
     GoTo(UiPanel::AircraftHangar);
     EXPECT_EQ(Hangar().SelectedAircraft, nullptr);
     EXPECT_FALSE(Seen("ToUpgrades") || Seen("Cards/Finch"));
-    EXPECT_TRUE(Seen("ToAircraftShop"));
+    const Vector2 shop = On<Rect>("ToAircraftShop").ScreenCenter();
+    EXPECT_EQ(UserInterface::Of(run->game.world).HitAt(shop), Seen("ToAircraftShop")) << "the notice lies elsewhere";
 }
 
 TEST_F(HangarTest, TheSlotChoiceShowsWhatWasBoughtWhateverIsChosenByThen) {
