@@ -111,7 +111,7 @@ std::optional<Merchandise<Kit>> ItemShopManager::GetActualKitMerchandise() {
 
 void ItemShopManager::BuyOffer(const ShopOffer& offer, std::optional<int> meta) {
     const bool isRepeated = std::ranges::any_of(_purchaseInProgress, [&](const Purchase& purchase) {
-        return purchase.offer.Key == offer.Key && purchase.meta == meta;
+        return purchase.offer.Key == offer.Key && purchase.meta == meta && !purchase.isInDoubt;
     });
     int newestItem = 0;
     for (auto& item : _profile.Items()) newestItem = std::max(newestItem, item->Id);
@@ -139,20 +139,24 @@ void ItemShopManager::OnShopPurchaseEvent(const std::shared_ptr<ShopPurchaseData
 void ItemShopManager::OnServerError(VessikError code, const std::string&) {
     const bool isLoss = LosesAnswers(code), isRefusal = RefusesPurchase(code) && code != VessikError::CanNotOpenChest;
     if ((!isLoss && !isRefusal) || _purchaseInProgress.empty()) return;
-    _isInDoubt |= isLoss;
     std::vector<Purchase> failed = _purchaseInProgress;
-    if (!isLoss) {
+    if (isLoss) {
+        for (Purchase& purchase : _purchaseInProgress) purchase.isInDoubt = true;
+    } else {
         _purchaseInProgress.erase(_purchaseInProgress.begin());
         failed.resize(1);
     }
     for (const Purchase& purchase : failed) OnPurchaseFailed(purchase.offer.Key);
 }
 
-/// The server numbers the player's items in the order in which he gets them.
+/// The server numbers the player's items in the order in which he gets them. What he has bought since the loss is still
+/// to be answered.
 void ItemShopManager::ConfirmLostPurchases() {
-    if (!std::exchange(_isInDoubt, false)) return;
+    const auto firstSince = std::ranges::find(_purchaseInProgress, false, &Purchase::isInDoubt);
+    const std::vector<Purchase> inDoubt(_purchaseInProgress.begin(), firstSince);
+    _purchaseInProgress.erase(_purchaseInProgress.begin(), firstSince);
     int counted = 0;
-    for (const Purchase& lost : std::exchange(_purchaseInProgress, {})) {
+    for (const Purchase& lost : inDoubt) {
         const int copy = FindCopyAfter(lost.offer, std::max(lost.newestItem, counted));
         if (copy == 0) continue;
         counted = copy;

@@ -68,7 +68,8 @@ private:
     struct Purchase {
         ShopOffer offer;
         std::optional<int> meta;
-        int newestItem;  // that he had before it
+        int newestItem;          // that he had before it
+        bool isInDoubt = false;  // its answer is lost; only the next profile tells whether he has got it
     };
 
     void OnServerError(VessikError code, const std::string&);
@@ -93,7 +94,6 @@ private:
     UiStateManagersContainer& _stateManagers;
 
     std::vector<Purchase> _purchaseInProgress;  // the server hasn't confirmed them yet
-    bool _isInDoubt = false;                    // their answers are lost; only the next profile tells what he has got
     std::optional<OfferList> _cachedKitOffers;  // in the order in which they are sold
 };
 

@@ -45,9 +45,12 @@ public:
     /// Through which the game speaks to the server from now on.
     Server::FaultyLine& LayFaultyLine() {
         auto& line = run->game.world.AddPart<Server::FaultyLine>(Address().commands);
-        const_cast<StaticGameConfig*>(Get<IStaticDataAccessor>().GameConfig())->Server.Port = line.Port();
-        Get<VessikAccess>().Disconnect();
+        CallAnew(line.Port());
         return line;
+    }
+    void CallAnew(int port) {
+        const_cast<StaticGameConfig*>(Get<IStaticDataAccessor>().GameConfig())->Server.Port = port;
+        Get<VessikAccess>().Disconnect();
     }
 
     /// The server does what he asks for, but the line breaks before he hears of it, and comes back.
@@ -69,7 +72,7 @@ enum class Goods { Gold, Offer, UpgradePoints, Weapon, BoughtChest, OwnChest, Ev
 
 class BadLuck : public ChangedShop, public testing::WithParamInterface<Goods> {
 protected:
-    static constexpr int Tries = 6;
+    static constexpr int Tries = 7;
 
     /// In whatever each is counted.
     struct Ledger {
@@ -230,6 +233,15 @@ TEST_P(BadLuck, WhoTriesAgainUntilHeHasItPaysOnceAndGetsItOnce) {
     };
     // clang-format off
     const std::pair<const char*, std::function<void()>> lucks[] = {
+        {"told that the server is away, and back as he presses again", [&] {
+            constexpr int NobodysPort = 1;
+            CallAnew(NobodysPort);
+            way.buy();
+            Await([&] { return Panels().IsPanelOpenedNow(UiPanel::PopupMessage); });
+            CloseMessages();
+            CallAnew(line->Port());
+            if (GetParam() != Goods::Gold && GetParam() != Goods::Offer) way.buy();  // those he has paid for
+        }},
         {"refused", [&] {
             buyIntoSilence();
             line->Refuse(GetParam() == Goods::OwnChest  ? VessikError::CanNotOpenChest
