@@ -136,6 +136,7 @@ void TaurelEntity::UpdateState(Taurel::MessageBuffer& message, float) {
         ShowAtOnce(state);
     }
     _history->Push(state);
+    _heardAt = NeedService().BattleTime();
 }
 
 void TaurelEntity::ShowAtOnce(const SpatialState& state) {
@@ -200,7 +201,7 @@ std::optional<float> TaurelEntity::WrittenSpeed() const {
 
 bool TaurelEntity::IsSilent() const {
     constexpr float LongestGap = 2;  // seconds; in each of them ten states are sent
-    return IsInBattle() && _history && _history->Count() > 0 && GetLag(Newest()) > LongestGap;
+    return IsInBattle() && _history && _history->Count() > 0 && NeedService().BattleTime() - _heardAt > LongestGap;
 }
 
 void TaurelEntity::UpdateRemoteEntity(float currentTime) {

@@ -133,6 +133,7 @@ private:
     Ref<TaurelTransform> _taurelTransform;
 
     std::optional<RingBuffer<SpatialState>> _history;  // received states
+    float _heardAt = 0;                                // the newest, by this client's clock: its writer's may be behind
     float _currentRenderingTime = 0;
     float _adaptiveNormalLag = NORMAL_LAG;
     float _shownLag = NORMAL_LAG;  // follows it gently

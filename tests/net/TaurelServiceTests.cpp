@@ -322,6 +322,21 @@ TEST_F(BattleServiceTest, AnothersObjectNeverTurnsBackWhenItsWriterHasPaused) {
     EXPECT_NEAR(entity.Object().Position().z, Speed * (service.BattleTime() - 12), 0.5f * Speed);
 }
 
+TEST_F(BattleServiceTest, OnlyAWriterWhoTellsNothingIsSilentHoweverFarHisClockIsBehind) {
+    constexpr float Behind = 3, Frame = 0.05f;
+    Join();
+    Answer(TaurelCommand::Emitted, 5, Announcement(Other, Other, {}));
+    TaurelEntity& entity = *service.GetEntity(5);
+    world.Frame(Behind);
+    for (int frame = 0; frame < 60; ++frame) {
+        Tell(entity, service.BattleTime() - Behind, float(frame));
+        world.Frame(Frame);
+        ASSERT_FALSE(entity.IsSilent()) << "frame " << frame;
+    }
+    world.Frames(45, Frame);
+    EXPECT_TRUE(entity.IsSilent());
+}
+
 TEST_F(BattleServiceTest, WhoeverTakesAnObjectOverKnowsHowFastItWas) {
     Join();
     const std::pair<std::vector<Vector2>, std::optional<float>> cases[] = {
