@@ -100,12 +100,22 @@ protected:
         return std::any_of(near.begin(), near.begin() + count,
                            [&](const Collider* collider) { return collider->Object().IsChildOf(ship.Object()); });
     }
+    /// Of a ship's origin over the ground or the sea; none for what flies.
+    static std::optional<float> HeightOf(const Unit& ship) {
+        const MothershipModel model = dynamic_cast<const MothershipSpawnPoint&>(*ship.SpawnedAt()).Model();
+        if (model == MothershipModel::FlyingFortressCarrier) return std::nullopt;
+        return model == MothershipModel::Nimitz ? 12 : 56;
+    }
     void CheckDefences() {
         for (int owner : {Tdm::MOTHERSHIP_OWNER_0_ID, Tdm::MOTHERSHIP_OWNER_1_ID}) {
             ASSERT_EQ(Living<MothershipUnitData>(owner).size(), 1u);
             const Unit& ship = *Living<MothershipUnitData>(owner)[0];
             EXPECT_TRUE(HasHullAtItsOrigin(ship)) << "there missiles fly to";
-            EXPECT_GT(HeightOverGround(ship.Object().Position()), 10) << "on a flat way they would end before it";
+            const Vector3 at = ship.Object().Position();
+            EXPECT_GT(HeightOverGround(at), 10) << "on a flat way they would end before it";
+            const float ground = at.y - HeightOverGround(at);
+            if (const auto height = HeightOf(ship))
+                EXPECT_NEAR(at.y, ground + *height, 1.5f) << ship.SpawnedAt()->Object().Name() << " belongs there";
             EXPECT_EQ(Living<StructureUnitData>(owner).size(), 4u);
         }
         for (int owner : {Tdm::AIR_DEFENCE_OWNER_0_ID, Tdm::AIR_DEFENCE_OWNER_1_ID}) {
