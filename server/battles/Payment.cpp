@@ -47,7 +47,8 @@ void Settle(Turn& turn, const Battle& battle, const Participant& participant, co
     int streaks = 0;
     for (const auto& [event, count] : participant.events) {
         player.battleEvents[event] += count;
-        if (event == BattleEvent::KillStreak2) streaks = count;  // every longer one has begun as one of two
+        // One of three has been one of two before, unless that was a mothership or a UFO, of which nobody tells.
+        if (IsKillStreak(event)) streaks = std::max(streaks, count);
     }
     player.lastBattleReward.clear();
     for (const Json& reward : rewards) player.lastBattleReward[reward["reward_type"]] = reward["value"];

@@ -385,6 +385,9 @@ TEST(Payment, AKillStreakCountsOnceHoweverLongItGets) {
     ada.events = {{Kill, 2}, {KillStreak2, 2}, {KillStreak3, 1}, {KillStreak4, 1}};  // two of them, one with four kills
     Settle(turn, battle, ada, {}, 0);
     EXPECT_EQ(turn.player.quests[Weekly].counters[ScoreKillStreaks], 2);
+    ada.events = {{Kill, 1}, {KillStreak3, 1}};  // with a mothership in between
+    Settle(turn, battle, ada, {}, 0);
+    EXPECT_EQ(turn.player.quests[Weekly].counters[ScoreKillStreaks], 3);
 }
 
 TEST(Referee, AsksWhatIsPossibleAndNotHowLateItIsTold) {
