@@ -14,8 +14,8 @@
 namespace Corvane::Falvora::Server {
 namespace {
 
-/// Fixed, so that a clock which ran ahead or back when it was made locks nobody out.
-constexpr const char *ValidFrom = "20200101000000Z", *ValidUntil = "20991231235959Z";
+/// Always, so that a clock which runs ahead or has lost its date locks nobody out.
+constexpr const char *ValidFrom = "19700101000000Z", *ValidUntil = "99991231235959Z";
 
 template <auto Free>
 struct OpenSslDeleter {

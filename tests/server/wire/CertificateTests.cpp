@@ -32,8 +32,9 @@ TEST_F(ServerTest, ItsCertificateIsValidWhateverTheClockSaidAndMadeAnewIfDamaged
     const std::unique_ptr<BIO, decltype(&BIO_free)> file(BIO_new_file(kept.certificate.c_str(), "r"), BIO_free);
     const std::unique_ptr<X509, decltype(&X509_free)> certificate(
         PEM_read_bio_X509(file.get(), nullptr, nullptr, nullptr), X509_free);
-    std::time_t longAgo = 1'600'000'000;
-    EXPECT_LT(X509_cmp_time(X509_get0_notBefore(certificate.get()), &longAgo), 0);
+    std::time_t lostDate = 1, farAhead = 7'000'000'000;  // where machines may begin whose battery is empty
+    EXPECT_LT(X509_cmp_time(X509_get0_notBefore(certificate.get()), &lostDate), 0);
+    EXPECT_GT(X509_cmp_time(X509_get0_notAfter(certificate.get()), &farAhead), 0);
 }
 
 }  // namespace Corvane::Falvora::Server
