@@ -115,6 +115,7 @@ void BeginDay(Turn& turn) {
     if (!isHere) return;
     AdvanceQuests(turn, "EnterGame");
     Adverts::Tell(turn);
+    Roulette::TellPeriod(turn);
 }
 
 bool IsGreeted(const Turn& turn) {

@@ -1,11 +1,13 @@
 #include <atomic>
 
+#include "core/ServerUtcTime.h"
 #include "data/StaticServer.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"
 #include "server/players/Database.h"
 #include "services/news/NotificationBoardService.h"
 #include "services/offers/OfferService.h"
+#include "services/roulette/RouletteService.h"
 #include "tests/server/ShopTest.h"
 #include "ui/menu/progress/news/NotificationBoardContent.h"
 #include "ui/menu/progress/news/NotificationListElement.h"
@@ -276,23 +278,48 @@ TEST_F(Progress, OnTheHubMidnightBringsNewGiftsAndOffers) {
 
     calendar->unixSeconds = Midnight + 1;
     EXPECT_TRUE(run->Frames([&] { return !Seen("GiftReady"); }));
+    std::int64_t day = Midnight;
     const auto hasOffer = [&] {
         const auto& offers = Get<OfferService>().GetCurrentPersonalOffers();
-        return !offers.empty() && offers.front()->ExpirationDateSeconds > Midnight;
+        return !offers.empty() && offers.front()->ExpirationDateSeconds > day;
     };
     EXPECT_TRUE(run->Frames(hasOffer));
     EXPECT_TRUE(Seen("OfferCards/OfferCard"));
+
+    for (const UiPanel page : {UiPanel::SpecialOffer, UiPanel::SessionRewards}) {
+        day += 86400;  // the second time another event begins, too
+        calendar->unixSeconds = day - 5;
+        Get<DynamicServer>().RefreshProfile();  // which also sets the game's clock
+        GoTo(page);
+        AwaitServer();
+        calendar->unixSeconds = day + 1;
+        EXPECT_TRUE(run->Frames([&] { return hasOffer() && Get<RouletteService>().Active(); }))
+            << "also while this page is open: " << EnumToText(page);
+    }
+
+    bool hasList = false;
+    Tracked listener;
+    Get<OfferService>().SpecialOffersReceived.Subscribe({&listener, [&] { hasList = true; }});
+    Get<VessikAccess>().Disconnect();
+    AwaitServer();
+    EXPECT_TRUE(run->Frames([&] { return hasList; })) << "the last one may have been lost with the line";
 }
 
-TEST_F(Progress, AWrongClockAsksOnceForTheNextDayAndIsSetRight) {
+TEST_F(Progress, AClockThatIsSetAsksTheServerOnceAndIsSetRight) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     int profiles = 0;
     Tracked listener;
     Get<IProfileManager>().OnUserProfileUpdated.Subscribe({&listener, [&](const auto&) { ++profiles; }});
-    run->clock->startTicks += std::int64_t{86400} * 2 * 10'000'000;
-    ASSERT_TRUE(run->Frames([&] { return profiles > 0; }));
-    for (int answers = 0; answers < 3; ++answers) AwaitServer();
-    EXPECT_EQ(profiles, 1);
+    const std::int64_t before = ServerUtcTime::Seconds();
+    for (const int hours : {48, -1, 1}) {
+        SCOPED_TRACE(hours);
+        profiles = 0;
+        run->clock->startTicks += std::int64_t{hours} * 3600 * 10'000'000;
+        ASSERT_TRUE(run->Frames([&] { return profiles > 0; }));
+        for (int answers = 0; answers < 3; ++answers) AwaitServer();
+        EXPECT_EQ(profiles, 1);
+        EXPECT_NEAR(double(ServerUtcTime::Seconds()), double(before), 900);
+    }
 }
 
 TEST_F(Progress, ALevelOfWhichANewConnectionTellsAgainIsShownOnce) {

@@ -78,7 +78,7 @@ void MainMenuUiPanel::OnStart() {
     OfferMoreForBattle(UiStateSwitchMode::Instant);  // or the hub would flash up between the loading screen and that
     SetupAdsButton();
     _profileManager->OnUserProfileUpdated.Subscribe(this, &Self::OnProfileUpdated);
-    _profileManager->OnSessionRewardReceived.Subscribe(this, &Self::SetupSessionReward);
+    _profileManager->OnSessionRewardReceived.Subscribe(this, &Self::OnSessionRewardReceived);
     _offerService->SpecialOffersReceived.Subscribe(this, &Self::OnSpecialOffersReceived);
     _advertisementService->OnAdsUpdated.Subscribe(this, &Self::SetupAdsButton);
     _kitsList->OnContentSelected.Subscribe(this, &Self::OnKitSelected);
@@ -88,15 +88,13 @@ void MainMenuUiPanel::OnStart() {
     _battleTaskComplete = _questService->IsBattleTaskComplete();
     _questService->OnQuestUpdate.Subscribe(this, &Self::OnQuestsUpdated);
     _questService->RequestQuests();
-    _server->OnError.Subscribe(
-        this, [this](VessikError code, const std::string&) { _areQuestsInDoubt |= LosesAnswers(code); });
     _rouletteService->OnPeriodChanged.Subscribe(this, &Self::SetupEventEntry);
     _rouletteService->RequestItems();
     _roomManager->OnError.Subscribe(this, [this](VessikError, const std::string&) { SwitchBattleSearch(false); });
+    GetWorld().StartRoutine(RenewSessionReward());  // of its own it would end as soon as another page is open
 }
 
 void MainMenuUiPanel::OnFrame() {
-    RenewSessionReward();
     // The back key closes the offer of a kit like any other popup.
     if (!_buySlotPopup->IsActiveSelf() || _popups->AnyActivePopups() || !IsTutorialCompleted()) return;
     if (Input::Current().TakeBack()) CloseKitPopup();

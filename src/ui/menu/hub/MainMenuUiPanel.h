@@ -90,7 +90,8 @@ private:
     void SetupChestNotification(const ChestGroup& chests);
     void OfferMoreForBattle(UiStateSwitchMode mode);
     void SetupAdsButton();
-    void RenewSessionReward();
+    Routine RenewSessionReward();
+    void OnSessionRewardReceived(const std::shared_ptr<UserSessionReward>& progress);
     void SetupSessionReward(const std::shared_ptr<UserSessionReward>& progress);
     void OnSpecialOffersReceived();
     void OnQuestsUpdated();
@@ -130,7 +131,6 @@ private:
     bool _awaitsSessionReward = false;
     bool _battleTaskComplete = false;  // in the battle from which he comes
     bool _hasToldNews = false;         // since then
-    bool _areQuestsInDoubt = false;    // an answer about them may be lost; the next profile asks for them anew
     RoutineHandle _arrival;
 
     PlayerProfile* _playerProfile = nullptr;

@@ -47,8 +47,6 @@ void MainMenuUiPanel::OnProfileUpdated(const std::shared_ptr<ProfileUpdatedData>
     _hasToldNews |= TryShowLevelUp();
     SetupChestNotification(data->Chests);
     SetupAdsButton();
-    // A lesson waits for the answer to a claim, and takes any list for it.
-    if (IsTutorialCompleted() && std::exchange(_areQuestsInDoubt, false)) _questService->RequestQuests();
 }
 
 void MainMenuUiPanel::SetupChestNotification(const ChestGroup& chests) {
@@ -83,18 +81,39 @@ void MainMenuUiPanel::SetupAdsButton() {
                                      _advertisementService->CanShowAdvertisementAt(AdvertisementTarget::MainMenu));
 }
 
-/// With the server's day end its offers and the gifts that it has promised, and others begin.
-void MainMenuUiPanel::RenewSessionReward() {
-    const auto& progress = _playerProfile->UserSessionReward();
-    if (_awaitsSessionReward || !progress || ServerUtcTime::Seconds() <= progress->FinishedIn) return;
-    _awaitsSessionReward = true;
-    _server->RefreshProfile();
+/// Seconds by which the device's calendar is ahead of the clock that runs evenly.
+static double CalendarLead() {
+    return double(Time::UnixTicks()) / double(TimeSpan::TicksPerSecond) - World::Current().time.unscaledNow;
+}
+
+/// With the server's day end its offers and the gifts that it has promised, and others begin, whichever page is open.
+/// After a sleep, or when the device's clock has been set, only the server knows how late it is.
+Routine MainMenuUiPanel::RenewSessionReward() {
+    constexpr double Unnoticed = 2;  // seconds
+    double knownLead = CalendarLead();
+    for (bool isInDoubt = false;; co_await NextFrame()) {
+        const double lead = CalendarLead();
+        isInDoubt |= std::abs(lead - std::exchange(knownLead, lead)) > Unnoticed;
+        const auto& progress = _playerProfile->UserSessionReward();
+        if (_awaitsSessionReward || !progress) continue;
+        if (!isInDoubt && ServerUtcTime::Seconds() <= progress->FinishedIn) continue;
+        isInDoubt = false;
+        _awaitsSessionReward = true;
+        _server->RefreshProfile();
+    }
+}
+
+/// Every new connection and day begins with it. What the hub knows of offers and tasks may be over, or the answer that
+/// would have brought it lost.
+void MainMenuUiPanel::OnSessionRewardReceived(const std::shared_ptr<UserSessionReward>& progress) {
+    _awaitsSessionReward = false;
+    SetupSessionReward(progress);
     _offerService->SendSpecialOfferRequest();
-    _rouletteService->RequestItems();
+    // A lesson waits for the answer to a claim, and takes any list for it.
+    if (IsTutorialCompleted()) _questService->RequestQuests();
 }
 
 void MainMenuUiPanel::SetupSessionReward(const std::shared_ptr<UserSessionReward>& progress) {
-    _awaitsSessionReward = false;
     auto reward = IsTutorialCompleted() ? progress->GetCurrentSessionReward(*_staticData->GameData()) : nullptr;
     _sessionRewardItem->Object().SetActive(reward != nullptr);
     if (reward) _sessionRewardItem->Initialize(progress, reward, *_viewSettings, *_tables);

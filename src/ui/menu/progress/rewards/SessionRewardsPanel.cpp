@@ -39,7 +39,7 @@ void SessionRewardsPanel::GoBack() {
 }
 
 void SessionRewardsPanel::Renew() {
-    _waitingForResponse = _waitingForRefresh = false;
+    _waitingForResponse = false;
     InitializeRewards();
     _updatePanel.Stop();
     if (Shown()) _updatePanel = StartRoutine(KeepCurrent());
@@ -78,13 +78,11 @@ void SessionRewardsPanel::ReceiveItem(int index) {
     _server->ReceiveSessionReward(index);
 }
 
+/// What comes after the end, the hub asks for.
 void SessionRewardsPanel::OnFrame() {
-    if (_waitingForRefresh || !_profile->UserSessionReward()) return;
+    if (!_profile->UserSessionReward()) return;
     int64_t secondsLeft = _profile->UserSessionReward()->FinishedIn - ServerUtcTime::Seconds();
-    if (secondsLeft > 0) return _timeLeft.Show(*_timer, secondsLeft);
-    _timeLeft.Clear(*_timer);
-    _waitingForRefresh = true;
-    _server->RefreshProfile();
+    secondsLeft > 0 ? _timeLeft.Show(*_timer, secondsLeft) : _timeLeft.Clear(*_timer);
 }
 
 }  // namespace Corvane::Falvora::UI

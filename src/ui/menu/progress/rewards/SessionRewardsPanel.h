@@ -40,7 +40,7 @@ private:
     std::shared_ptr<SessionReward> _sessionReward;  // the first that he hasn't received
     TimeLeftText _timeLeft;
     RoutineHandle _updatePanel;
-    bool _waitingForResponse = false, _waitingForRefresh = false;
+    bool _waitingForResponse = false;
 
     PlayerProfile* _profile = nullptr;
     ShopViewSettings* _viewSettings = nullptr;
