@@ -44,6 +44,18 @@ TEST_F(Destruction, OthersSmokeAlsoWhenTheirHealthComesFromElsewhere) {
     EXPECT_TRUE(smoke && smoke->IsActive()) << "it hangs in the air, whoever flies him";
 }
 
+TEST_F(Destruction, GunsSmokeThemselvesRatherThanTheAirAboveThem) {
+    static Assets gameAssets("assets");
+    for (std::string model :
+         {"AirDefence/FlakGun", "AirDefence/GroundLauncher", "Structures/DeckGun", "Structures/DeckLauncher"}) {
+        const auto& gun = *world.Instantiate(*gameAssets.Load<Template>("Dolls/" + model)).Get<DollDataHolder>();
+        const Bounds solid = gun.Collider()->WorldBounds();
+        const float smoke = gun.DamagedSmokeEffect()->Root().LocalPosition().y;  // above the gun's origin
+        EXPECT_GT(smoke, solid.center.y) << model;
+        EXPECT_LT(smoke, solid.Highest().y) << model;
+    }
+}
+
 TEST_F(Destruction, TheDeadExplodeWhereTheyAreSeenAndTheirPiecesFlyOnForFifteenSeconds) {
     const Ref<Unit> ahead = &Place(501, 0, 300), behind = &Place(503, 180, 100);
     Flight(*behind).AirSpeed = {0, 0, -200};
