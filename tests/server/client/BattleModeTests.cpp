@@ -125,6 +125,8 @@ protected:
                 const Vector3 place = gun->Doll()->FindBelow("Mount")->Position();
                 const float ground = place.y - HeightOverGround(place);
                 EXPECT_NEAR(place.y, ground, 1.5f) << gun->SpawnedAt()->Object().Name() << " belongs on the ground";
+                EXPECT_GT(gun->Data()->Status().DangerValue, 0)
+                    << gun->SpawnedAt()->Object().Name() << " is alone: computer pilots leave the fight for it";
             }
         }
     }
