@@ -45,7 +45,7 @@ private:
         });
         constexpr int LevelOfTier[] = {0, 1, 7, 16};
         const auto armed = Server::MakeBot(pilot.Id(), pilot.Team(), LevelOfTier[tier], content.newPlayer.rating,
-                                           pilot.Name(), content, _random);
+                                           pilot.Name(), VessikRoomType::DeathMatch, content, _random);
         auto& room = _battle.Get<IRoomNetworkManager>();
         room.OnUserLeft(pilot.Id());
         room.OnUserJoined(JsonMappingExtension::Deserialize<std::shared_ptr<RoomUserData>>(armed.ToWire().dump()));

@@ -64,8 +64,8 @@ static const Item& ChooseWeapon(const Slot& slot, const Content& content, Random
     return content.ItemOf(random.Element(keys.empty() ? slot.accepts : keys));
 }
 
-Participant MakeBot(int id, int team, int level, int rating, const std::string& name, const Content& content,
-                    Random& random) {
+Participant MakeBot(int id, int team, int level, int rating, const std::string& name, VessikRoomType mode,
+                    const Content& content, Random& random) {
     constexpr int secondTier = 7, thirdTier = 16, ratingPerUpgrade = 70;
     std::vector<const Item*> hangar;
     for (int tier = level < secondTier ? 1 : level < thirdTier ? 2 : 3; hangar.empty() && tier > 0; --tier) {
@@ -84,8 +84,10 @@ Participant MakeBot(int id, int team, int level, int rating, const std::string& 
     for (std::size_t slot = 0; slot < aircraft.slots.size(); ++slot) {
         if (aircraft.slots[slot].accepts.empty()) continue;
         const Item& choice = ChooseWeapon(aircraft.slots[slot], content, random);
+        const bool isWeapon = ItemGroup::IsWeapon(choice.group);
+        if (isWeapon && mode == VessikRoomType::PathFlight) continue;
         OwnedItem& item = AddItem(pilot, choice);
-        if (ItemGroup::IsWeapon(choice.group)) std::fill(item.upgrades.begin(), item.upgrades.end(), upgrades);
+        if (isWeapon) std::fill(item.upgrades.begin(), item.upgrades.end(), upgrades);
         PutIntoSlot(pilot, aircraftId, int(slot), item.id);
     }
     OwnedItem& plane = pilot.items.at(aircraftId);

@@ -36,9 +36,10 @@ struct Participant {
 };
 
 Participant ParticipantOf(const Player& player, int team, const Content& content);
-/// A computer pilot fit for opponents of this level.
-Participant MakeBot(int id, int team, int level, int rating, const std::string& name, const Content& content,
-                    Random& random);
+/// A computer pilot fit for opponents of this level. In a race he flies unarmed: else whoever leads, mostly the player,
+/// is shot down from behind at the first gate.
+Participant MakeBot(int id, int team, int level, int rating, const std::string& name, VessikRoomType mode,
+                    const Content& content, Random& random);
 
 enum class BattleState { Waiting = 0, Running = 1, Over = 2 };
 enum class Outcome { Defeat = 0, Victory = 1, Tie = 2 };

@@ -224,8 +224,8 @@ void Rooms::AddBots(Battle& battle) {
     }
     if (players == 0) return;
     while (battle.CountPresent() < battle.settings.places) {
-        battle.participants.push_back(
-            MakeBot(++_lastBot, battle.SmallerTeam(), level, rating / players, FreeBotName(battle), _content, _random));
+        battle.participants.push_back(MakeBot(++_lastBot, battle.SmallerTeam(), level, rating / players,
+                                              FreeBotName(battle), battle.settings.mode->type, _content, _random));
         TellAll(battle, RoomEventOf(RoomEventId::PlayerJoined, battle.participants.back().ToWire()));
     }
 }

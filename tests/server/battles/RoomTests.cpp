@@ -199,8 +199,19 @@ TEST(ComputerPilots, FlyOtherAircraftWhereThoseForTheirLevelArentSold) {
         Content content = Content::Load("server/data");
         std::erase_if(content.bundles, [&](const auto& entry) { return content.ItemOf(entry.first).level == tier; });
         Kite::Random random(1);
-        const Participant pilot = MakeBot(1, 0, level, 2000, "Ada", content, random);
+        const Participant pilot = MakeBot(1, 0, level, 2000, "Ada", VessikRoomType::DeathMatch, content, random);
         EXPECT_EQ(pilot.user["inventory"]["root"].size(), 1u);
+    }
+}
+
+TEST(ComputerPilots, AreUnarmedInARace) {
+    const Content content = Content::Load("server/data");
+    Kite::Random random(1);
+    for (const auto& [mode, isArmed] :
+         {std::pair(VessikRoomType::PathFlight, false), {VessikRoomType::DeathMatch, true}}) {
+        const Participant pilot = MakeBot(1, 0, 1, 0, "Ada", mode, content, random);
+        const auto isWeapon = [&](const Json& item) { return ItemGroup::IsWeapon(content.ItemOf(item[0][1]).group); };
+        EXPECT_EQ(std::ranges::any_of(pilot.user["inventory"]["items"], isWeapon), isArmed);
     }
 }
 
@@ -211,7 +222,8 @@ TEST(BattleList, FitsIntoOneMessageHoweverManyComeScoreAndLeave) {
     Kite::Random random(1);
     while (battle.participants.size() < 1000 && battle.TakesNewcomers(0)) {
         const int id = 1'000'000'000 + int(battle.participants.size());
-        battle.participants.push_back(MakeBot(id, 0, 30, 2000, "A rather long name", content, random));
+        battle.participants.push_back(
+            MakeBot(id, 0, 30, 2000, "A rather long name", VessikRoomType::DeathMatch, content, random));
         Participant& pilot = battle.participants.back();
         for (const BattleEvent event : Kite::EnumValues<BattleEvent>()) pilot.events[event] = 10;
         pilot.hasLeft = battle.participants.size() > 10;
