@@ -50,7 +50,7 @@ void ChangeName(Turn& turn, const std::string& name) {
     if (!hasLength || !isPlain || hasMarks || hasBlankEnds || name == "null")
         throw Refusal(VessikError::NameDidNotChanged, "This can't be a name");
     if (name == turn.player.name) throw Refusal(VessikError::SameNameProvided, "This is your name already");
-    if (turn.player.renames <= 0) throw Refusal(VessikError::NameDidNotChanged, "No name change left");
+    if (turn.player.renames <= 0) throw Refusal(VessikError::CannotPurchase, "No name change left");
     --turn.player.renames;
     turn.player.name = name;
     turn.Tell("UpdateUsername", {{"username", name}, {"username_set", turn.player.renames}});

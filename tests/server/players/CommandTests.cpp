@@ -495,7 +495,7 @@ TEST_F(ServerCommands, ANameChangeCanBeBoughtOnceTheFreeOneIsSpent) {
     auto player = SignIn("device");
     const auto rename = [](const char* name) { return Request("UserUsername").Parameter("username", name); };
     player->Ask(rename("Ada"), "UpdateUsername");
-    EXPECT_EQ(player->Ask(rename("Grace"), "error")["status"], 13);
+    EXPECT_EQ(player->Ask(rename("Grace"), "error")["status"], 100) << "the next one costs gold";
     player->Ask(Request("ShopBuy").Parameter("key", 50001), "ShopPurchase");
     EXPECT_EQ(player->profile["counters"]["username_set"], 1);
     EXPECT_EQ(player->Ask(rename("Grace"), "UpdateUsername")["username"], "Grace");
