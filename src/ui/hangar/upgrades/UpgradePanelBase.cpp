@@ -111,9 +111,17 @@ int UpgradePanelBase::PointsCount() const {
     return _currentPoints ? _profile->UpgradePointsCount(_currentPoints->Key) : 0;
 }
 
+/// What the group improves. It also holds figures that stay as they are, since each must stand in some group.
 std::vector<ParameterId> UpgradePanelBase::GroupParameters() const {
-    const auto* parameters = _item->StaticData()->ParametersPerGroup.Find(CurrentGroupId);
-    return parameters ? *parameters : std::vector<ParameterId>();
+    const IStaticData& definition = *_item->StaticData();
+    const auto* parameters = definition.ParametersPerGroup.Find(CurrentGroupId);
+    if (!parameters) return {};
+    std::vector<ParameterId> improved = *parameters;
+    std::erase_if(improved, [&](ParameterId id) {
+        const BaseParameter& parameter = *definition.ParameterById.At(id);
+        return parameter.LastValue() == parameter.ValueAt(0);
+    });
+    return improved;
 }
 
 Rect* UpgradePanelBase::GetConfirmUpgradeButton() const {
