@@ -353,6 +353,29 @@ TEST_F(RendererTest, APictureThatCanBeReadAgainIsKeptByTheCardAlone) {
     EXPECT_EQ(readings, 1);
 }
 
+TEST_F(RendererTest, APictureDrawnSmallShowsTheMeanOfWhatLiesInEachPixel) {
+    Texture stripes(Width * 4, Height * 4 - 1);  // black and white in turns; red in the lower half
+    stripes.hasMipmaps = true;
+    for (int y = 0; y < stripes.Height(); ++y) {
+        for (int x = 0; x < stripes.Width(); ++x) {
+            const std::uint8_t rest = y < stripes.Height() / 2 && x % 2 ? 255 : 0;
+            const std::uint8_t pixel[] = {y < stripes.Height() / 2 ? rest : std::uint8_t(255), rest, rest, 255};
+            std::ranges::copy(pixel, stripes.Pixels().begin() + (y * stripes.Width() + x) * 4);
+        }
+    }
+    DrawList2D canvas;
+    canvas.vertices = {
+        {{0, 0}, {0, 1}, ~0u}, {{0, Height}, {0, 0}, ~0u}, {{Width, Height}, {1, 0}, ~0u}, {{Width, 0}, {1, 1}, ~0u}};
+    canvas.indices = {0, 1, 2, 0, 2, 3};
+    canvas.commands = {{DrawList2D::Command::Kind::Draw, &stripes, false, 0, 6}};
+    frame.canvases.push_back(&canvas);
+    Draw();
+    for (int x = 1; x < Width - 1; ++x) {
+        EXPECT_NEAR(picture->Pixel(x, Height / 4).g, 0.5f, 0.05f) << x;
+        EXPECT_EQ(At((float(x) + 0.5f) / Width, 0.25f), 'r') << x;
+    }
+}
+
 TEST_F(RendererTest, GradientFogChangesItsColourAlongItsAxis) {
     frame.surroundings.fogMode = FogMode::Exponential;
     frame.surroundings.fogDensity = 10;

@@ -16,6 +16,39 @@ void SetTextureSampling(int target, int shrink, int grow, int wrap) {
     if (target == GL_TEXTURE_3D) glTexParameteri(GL_TEXTURE_3D, GL_TEXTURE_WRAP_R, wrap);
 }
 
+/// Makes a picture half as large, for where it is drawn small. Drivers could do that, too, but those that draw without
+/// a graphics card take so long that a new screen would hang.
+void Halve(std::uint8_t* pixels, int width, int height) {
+    struct Mix {
+        std::size_t first, second;  // neighbours
+        unsigned share;             // of the second, in 256 parts
+    };
+    const auto mixes = [](int size) {
+        std::vector<Mix> all(std::size_t(std::max(size / 2, 1)));
+        for (std::size_t i = 0; i < all.size(); ++i) {
+            const float place = (float(i) + 0.5f) * float(size) / float(all.size()) - 0.5f;
+            const auto first = std::size_t(place);
+            all[i] = {first, std::min(first + 1, std::size_t(size) - 1), unsigned((place - float(first)) * 256)};
+        }
+        return all;
+    };
+    const std::vector<Mix> columns = mixes(width);
+    std::uint8_t* to = pixels;  // never ahead of what is still to be read
+    for (const Mix& row : mixes(height)) {
+        const std::uint8_t *upper = pixels + row.first * std::size_t(width) * 4,
+                           *lower = pixels + row.second * std::size_t(width) * 4;
+        for (const Mix& column : columns) {
+            for (std::size_t part = 0; part < 4; ++part) {
+                const auto across = [&](const std::uint8_t* from) {
+                    return from[column.first * 4 + part] * (256 - column.share) +
+                           from[column.second * 4 + part] * column.share;
+                };
+                *to++ = std::uint8_t((across(upper) * (256 - row.share) + across(lower) * row.share + 32768) >> 16);
+            }
+        }
+    }
+}
+
 template <class Copies>
 void EraseUnusedCopies(Copies& copies, std::uint32_t frame) {
     std::erase_if(copies, [frame](const auto& entry) { return frame - entry.second.lastUsed > FramesUntilForgotten; });
@@ -41,8 +74,9 @@ unsigned TextureStore::Get(const Texture* texture, std::uint32_t frame) {
 
 void TextureStore::Upload(Copy& copy, const Texture& texture) {
     bool isNew = !copy.texture;
-    int from = isNew ? 0 : texture._changedFrom;
-    int to = isNew ? texture.Height() : texture._changedTo;
+    bool isWhole = isNew || texture.hasMipmaps;
+    int from = isWhole ? 0 : texture._changedFrom;
+    int to = isWhole ? texture.Height() : texture._changedTo;
     if (isNew) copy.texture = MakeGlTexture();
     glBindTexture(GL_TEXTURE_2D, copy.texture.Id());
 
@@ -70,7 +104,13 @@ void TextureStore::Upload(Copy& copy, const Texture& texture) {
     if (to > from) {
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.Width(), to - from, GL_RGBA, GL_UNSIGNED_BYTE, _rows.data());
     }
-    if (texture.hasMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    int width = texture.Width(), height = texture.Height();
+    for (int level = 1; texture.hasMipmaps && std::max(width, height) > 1; ++level) {
+        Halve(_rows.data(), width, height);
+        width = std::max(width / 2, 1);
+        height = std::max(height / 2, 1);
+        glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, _rows.data());
+    }
     copy.version = texture.Version();
     texture._changedFrom = texture._changedTo = 0;
     if (texture._source) {
