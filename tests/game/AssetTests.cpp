@@ -71,6 +71,15 @@ TEST(GameAssets, EverySoundCanBeHeard) {
     }
 }
 
+TEST(GameAssets, LongMusicIsMadeFromTheStartOn) {
+    Assets assets("assets");
+    const std::string start = assets.File("Initial", ".xml").ReadAll();
+    for (const std::string& path : assets.Paths()) {
+        if (!path.starts_with("sounds/music/") || assets.Load<SoundClip>(path)->Seconds() < 10) continue;
+        EXPECT_NE(start.find('"' + path + '"'), std::string::npos) << "Whoever plays " << path << " waits for it";
+    }
+}
+
 TEST(GameAssets, EverySoundAndEffectIsUsed) {
     Assets assets("assets");
     std::string authored;
