@@ -2,6 +2,7 @@
 #include "data/rewards/DailyReward.h"
 #include "data/rewards/RatityMethods.h"
 #include "data/rewards/RewardTypeMethods.h"
+#include "engine/keeping/Localization.h"
 #include "tests/data/TestItems.h"
 
 namespace Corvane::Falvora {
@@ -176,6 +177,9 @@ TEST_F(RewardTest, HaveNamesPicturesAndModels) {
     EXPECT_FALSE(RewardTypeMethods::HasDoll(skin, tables.manager));
     EXPECT_EQ(RatityMethods::GetLocalizedString(Rarity::Legemdary), "RarityLegendary");
     EXPECT_EQ(RatityMethods::GetSpriteColorChests(Rarity(7)), Color());
+
+    const Localization arabic("assets/texts", "ar");
+    EXPECT_EQ(RewardTypeMethods::GetHintTitle(skin, tables.manager), "\u200FFinch: قرمزي") << "read from the right";
 }
 
 }  // namespace Corvane::Falvora

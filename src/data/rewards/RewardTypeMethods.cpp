@@ -50,7 +50,10 @@ IconName NoIcon(RewardType type) {
 std::string CosmeticsName(const CosmeticsStaticData& cosmetics, const TablesManager& tables) {
     std::string name = Translate("Cosmetics/" + cosmetics.NameKey);
     auto aircraft = cosmetics.TargetItemKey == 0 ? nullptr : tables.GetStaticDataForItem(cosmetics.TargetItemKey);
-    return aircraft ? aircraft->Name + ": " + name : name;
+    if (!aircraft) return name;
+    // The Latin name in front would turn an Arabic line round.
+    const std::string start = Localization::Current().IsRightToLeft() ? "\u200F" : "";
+    return start + aircraft->Name + ": " + name;
 }
 
 IconName CosmeticsIcon(const BaseStaticData& cosmetics) {
