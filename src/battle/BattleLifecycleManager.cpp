@@ -2,6 +2,7 @@
 
 #include "core/ITutorialTriggers.h"
 #include "core/UiPanel.h"
+#include "data/DisplayTexts.h"
 #include "data/DynamicServer.h"
 #include "engine/keeping/Localization.h"
 #include "net/TaurelService.h"
@@ -92,7 +93,7 @@ void BattleLifecycleManager::HandleTaurelConnectionFailed(const std::string&) {
 }
 
 void BattleLifecycleManager::HandleForcedRoomQuit() {
-    QuitWithMessage(Translate("Errors/BattleNetworkFailed") + " Forced quit.");
+    QuitWithMessage(Translate("Errors/BattleNetworkFailed") + " " + Utility::InPlayersLanguage("Forced quit."));
 }
 
 void BattleLifecycleManager::QuitWithMessage(const std::string& text) {

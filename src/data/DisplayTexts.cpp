@@ -40,6 +40,11 @@ std::string Utility::KeepLeftToRight(std::string_view text) {
     return std::string(Begin).append(text).append(End);
 }
 
+std::string Utility::InPlayersLanguage(const std::string& reason) {
+    const std::string* translated = Localization::Current().Find("Reasons/" + reason);
+    return translated ? *translated : reason;
+}
+
 std::string Utility::GetUpgradeLevelString(const ItemModel& item) {
     int upgradeLevel = item.UpgradeLevel();
     return upgradeLevel > 0 ? std::to_string(upgradeLevel) : "-";

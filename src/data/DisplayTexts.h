@@ -24,6 +24,9 @@ std::string FormatDecimal(float value, std::string_view format);
 /// Numbers with signs between them read from left to right beside Arabic words, too.
 std::string KeepLeftToRight(std::string_view text);
 
+/// What went wrong, in a server's own words or those of the game, translated where there is a text for them.
+std::string InPlayersLanguage(const std::string& reason);
+
 /// "-" where nothing is upgraded yet.
 std::string GetUpgradeLevelString(const ItemModel& item);
 

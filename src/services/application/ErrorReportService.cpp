@@ -4,6 +4,7 @@
 
 #include "core/UiPanel.h"
 #include "core/contexts/LevelLoadingUtils.h"
+#include "data/DisplayTexts.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -125,7 +126,7 @@ void ErrorReportService::HandleError(VessikError code, const std::string& reason
     std::string text = term.empty() ? "" : TextOf(term);
     if (RequiresNativeDescription(code)) {
         title += " " + std::to_string(int(code));
-        text += " " + reason;
+        text += " " + Utility::InPlayersLanguage(reason);
     }
     Show(title, text, WayOnAfter(code));
 }

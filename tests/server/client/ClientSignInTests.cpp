@@ -2,6 +2,7 @@
 #include "engine/scene/Template.h"
 #include "game/GameWorld.h"
 #include "net/ServerReturnWatch.h"
+#include "net/VessikAccess.h"
 #include "net/signin/AuthenticationCache.h"
 #include "net/signin/AuthorizationElement.h"
 #include "services/application/ErrorReportService.h"
@@ -286,6 +287,31 @@ TEST_F(ClientSignIn, ErrorsAreToldInPlainWords) {
     EXPECT_TRUE(run->platform.record.Has("OpenStorePage"));
     run->Get<StaticServer>().OnOrlantError(OrlantStatus::INVALID_PARAMETERS_2);
     EXPECT_EQ(run->popups.messages.back(), "Error: " + run->game.texts.Translate("Errors/UnknownError"));
+}
+
+TEST_F(ClientSignIn, WhyTheServerRefusesIsToldInThePlayersLanguage) {
+    SignIn("somebody else")->Ask(Request("UserUsername").Parameter("username", "Juniper"), "UpdateUsername");
+    StartGame();
+    run->Start();
+    ASSERT_GT(run->PlayerId(), 0);
+    run->game.texts.SetCurrentLanguage(run->game.texts.LanguageName("ru"));
+    for (const VessikRequest& vain : {
+             Request("UserUsername").Parameter("username", "Juniper"),
+             Request("UserUsername").Parameter("username", "<b>"),
+             Request("QuestsTaskReward").Parameter("task_key", 102),
+             Request("QuestsReward").Parameter("quest_key", 1).Parameter("reward_idx", 0),
+             Request("SessionReward").Parameter("idx", 0),
+             Request("NewsReward").Parameter("news_key", 2),
+             Request("UserOpenChest").Parameter("idx", 99).Parameter("type", 0),
+             Request("UserOpenFreeChest").Parameter("type", 1),
+             Request("AdFinishWatch").Parameter("key", 1).Parameter("reward_type", 0).Parameter("value", 0),
+         }) {
+        run->popups.messages.clear();
+        run->Get<VessikAccess>().Send(vain);
+        ASSERT_TRUE(run->Frames([&] { return !run->popups.messages.empty(); })) << vain.ToString();
+        const std::string& told = run->popups.messages[0];
+        EXPECT_TRUE(std::ranges::none_of(told, [](unsigned char letter) { return std::isalpha(letter); })) << told;
+    }
 }
 
 TEST_F(ClientSignIn, TheGameStartsOnceTheServerIsThere) {
