@@ -444,6 +444,18 @@ TEST_F(ChangedShop, WhatHeGetsAsTheLineBreaksIsNotOfferedAgain) {
     ASSERT_TRUE(run->ComesTo(UiPanel::SelectSlot));
     expectOnlyOnce("Select");
 
+    GoTo<AircraftsShopPanel>(UiPanel::AircraftShop).SetOpenFromMenu(false);
+    Tap("Cards/Anvil");
+    LoseAnswer(line, [&] {
+        const std::size_t before = Profile().Aircrafts().size();
+        line.holdsAnswers = false;
+        Tap("Buy");
+        Agree();
+        ASSERT_TRUE(run->Frames([&] { return Profile().Aircrafts().size() > before; }));
+        line.holdsAnswers = true;  // only that it has come into its slot isn't heard
+    });
+    EXPECT_FALSE(Seen("Buy")) << "a lesson would wait for the hangar for ever";
+
     GoTo(UiPanel::AircraftHangar);
     Tap("Slot1");
     ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));

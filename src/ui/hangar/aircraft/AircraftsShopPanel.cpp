@@ -46,6 +46,7 @@ void AircraftsShopPanel::Show(bool animated) {
     _buyButton->OnShopPurchase.Subscribe(this, &AircraftsShopPanel::OnShopPurchase);
     _slots->OnAircraftSelected.Subscribe(this, &AircraftsShopPanel::OnAircraftSelected);
     _profileManager->OnItemUpdated.Subscribe(this, &AircraftsShopPanel::OnItemUpdated);
+    _profile->OnUpdated.Subscribe(this, &AircraftsShopPanel::OnProfileUpdated);
     _slots->ShowAircrafts(_aircrafts, false, true);
     LookAtAircraft();
     _buyButton->Object().SetActive(!_aircrafts.empty());
@@ -58,6 +59,7 @@ void AircraftsShopPanel::Hide(bool animated) {
     _buyButton->OnShopPurchase.Unsubscribe(this, &AircraftsShopPanel::OnShopPurchase);
     _slots->OnAircraftSelected.Unsubscribe(this, &AircraftsShopPanel::OnAircraftSelected);
     _profileManager->OnItemUpdated.Unsubscribe(this, &AircraftsShopPanel::OnItemUpdated);
+    _profile->OnUpdated.Unsubscribe(this, &AircraftsShopPanel::OnProfileUpdated);
     _lastPurchaseData = nullptr;
 }
 
@@ -91,6 +93,13 @@ void AircraftsShopPanel::OnShopPurchase(const std::shared_ptr<ShopPurchaseData>&
 
 void AircraftsShopPanel::OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item) {
     if (_lastPurchaseData && item->Id == _lastPurchaseData->ItemId) ReturnTo(UiPanel::AircraftHangar);
+}
+
+/// It may sit in its slot already, if only the answer was lost.
+void AircraftsShopPanel::OnProfileUpdated() {
+    if (!_lastPurchaseData) return;
+    const auto bought = std::ranges::find(_profile->Aircrafts(), _lastPurchaseData->ItemId, &Aircraft::Id);
+    if (bought != _profile->Aircrafts().end() && (*bought)->EquippedAt() > 0) ReturnTo(UiPanel::AircraftHangar);
 }
 
 Rect* AircraftsShopPanel::GetBuyAircraftButton(int key) const {

@@ -43,6 +43,7 @@ private:
     void OnAircraftSelected(const std::shared_ptr<Aircraft>& aircraft);
     void OnShopPurchase(const std::shared_ptr<ShopPurchaseData>& purchase);
     void OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item);
+    void OnProfileUpdated();
 
     Ref<AircraftSlots> _slots;
     Ref<Button> _storageButton;
