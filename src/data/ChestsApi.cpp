@@ -1,5 +1,7 @@
 #include "data/ChestsApi.h"
 
+#include <algorithm>
+
 #include "core/json/JsonMappingExtension.h"
 #include "data/profile/ProfileUpdatedData.h"
 
@@ -9,16 +11,22 @@ ChestsApi::ChestsApi(VessikAccess& vessik, DynamicServer& server, AnalyticsServi
                      TablesManager& tablesManager)
     : _vessik(vessik), _server(server), _analytics(analytics), _tablesManager(tablesManager) {
     _vessik.OnResponse.Subscribe(this, &ChestsApi::HandleVessikResponse);
-    _draw.OnLostPrizeFound.Subscribe(this, &ChestsApi::OnOpened);
 }
 
 void ChestsApi::OpenChest(int index, ChestLimitedType limitedType, ChestType type) {
     _currentChestType = type;
     const ChestProfileList& chests = _server.CachedPlayer()->Chests.Unlimited;
-    const auto place = std::size_t(index);
-    const Chest* chest = place < chests.size() ? _tablesManager.ChestsTable().TryGetChest(chests[place]->Id) : nullptr;
-    if (chest) _draw.Begin(chest->Rewards());
-    _vessik.Send(VessikRequest::Command("UserOpenChest").Parameter("idx", index).Parameter("type", limitedType));
+    const int kind = std::size_t(index) < chests.size() ? chests[std::size_t(index)]->Id : 0;
+    const Chest* chest = _tablesManager.ChestsTable().TryGetChest(kind);
+    PrizeDraw draw(_server, chest ? chest->Rewards() : ChestRewardList(), [kind](const ProfileUpdatedData& player) {
+        return int(std::ranges::count(player.Chests.Unlimited, kind, [](auto& each) { return each->Id; }));
+    });
+    const auto onOutcome = [this, draw](Outcome outcome) mutable {
+        if (outcome == Outcome::Refused || outcome == Outcome::Lost) OpenChestFailed();
+        if (const auto prize = draw.FindLost(outcome)) OnOpened(prize);
+    };
+    _vessik.Send(VessikRequest::Command("UserOpenChest").Parameter("idx", index).Parameter("type", limitedType),
+                 {this, onOutcome});
 }
 
 void ChestsApi::OpenChestFree(ChestType type) {
@@ -29,9 +37,7 @@ void ChestsApi::OpenChestFree(ChestType type) {
 void ChestsApi::HandleVessikResponse(const std::string& action, const Json& data) {
     if (action != "OpenChest") return;
     auto reward = JsonMappingExtension::Deserialize<std::shared_ptr<Reward>>(data);
-    if (!reward) return;
-    _draw.End();
-    OnOpened(reward);
+    if (reward) OnOpened(reward);
 }
 
 void ChestsApi::OnOpened(const std::shared_ptr<Reward>& reward) {

@@ -19,6 +19,8 @@ public:
 
     /// What was in the chest.
     Event<const std::shared_ptr<Reward>&> OpenChestSuccess;
+    /// None opens: the server has refused it, or its answer is lost. The next profile may then bring what was in it.
+    Event<> OpenChestFailed;
 
 private:
     void HandleVessikResponse(const std::string& action, const Json& data);
@@ -29,7 +31,6 @@ private:
     AnalyticsService& _analytics;
     TablesManager& _tablesManager;
     ChestType _currentChestType = ChestType::Daily;  // of the one that was opened last
-    PrizeDraw _draw{_server};
 };
 
 }  // namespace Corvane::Falvora::Services

@@ -137,11 +137,12 @@ void DynamicServer::RequestItemUpgrade(int itemId, int upgradeIndex) {
     _vessik->Send(VessikRequest::Command("Enchant").Parameter("id", itemId).Parameter("stat", upgradeIndex));
 }
 
-void DynamicServer::RequestItemUpgrade(int itemId, int upgradeIndex, int pointsTypeId) {
+void DynamicServer::RequestItemUpgrade(int itemId, int upgradeIndex, int pointsTypeId, OutcomeHandler onOutcome) {
     _vessik->Send(VessikRequest::Command("Upgrade")
                       .Parameter("upgrade_point_key", pointsTypeId)
                       .Parameter("id", itemId)
-                      .Parameter("stat", upgradeIndex));
+                      .Parameter("stat", upgradeIndex),
+                  onOutcome);
 }
 
 void DynamicServer::SendTutorial(int step) {
@@ -152,12 +153,22 @@ void DynamicServer::SendProgressMarker(int step) {
     _vessik->Send(VessikRequest::Command("ProgressMarker").Parameter("step", step));
 }
 
-void DynamicServer::BuyOffer(int offerId) {
-    _vessik->Send(VessikRequest::Command("ShopBuy").Parameter("key", offerId));
+static VessikRequest ShopBuy(int offerId, std::optional<int> meta) {
+    VessikRequest request = VessikRequest::Command("ShopBuy").Parameter("key", offerId);
+    if (meta) request.Parameter("meta", *meta);
+    return request;
 }
 
-void DynamicServer::BuyOffer(int offerId, int meta) {
-    _vessik->Send(VessikRequest::Command("ShopBuy").Parameter("key", offerId).Parameter("meta", meta));
+void DynamicServer::BuyOffer(int offerId, OutcomeHandler onOutcome) {
+    _vessik->Send(ShopBuy(offerId, std::nullopt), onOutcome);
+}
+
+void DynamicServer::BuyOffer(int offerId, int meta, OutcomeHandler onOutcome) {
+    _vessik->Send(ShopBuy(offerId, meta), onOutcome);
+}
+
+bool DynamicServer::IsBuying(int offerId, std::optional<int> meta) const {
+    return _vessik->IsUnderWay(ShopBuy(offerId, meta));
 }
 
 void DynamicServer::PersonalOffers() {
@@ -168,13 +179,14 @@ void DynamicServer::SendQuestsRequest() {
     _vessik->Send(VessikRequest::Command("QuestsGet"));
 }
 
-void DynamicServer::GetQuestTaskReward(int taskKey) {
-    _vessik->Send(VessikRequest::Command("QuestsTaskReward").Parameter("task_key", taskKey));
+void DynamicServer::GetQuestTaskReward(int taskKey, OutcomeHandler onOutcome) {
+    _vessik->Send(VessikRequest::Command("QuestsTaskReward").Parameter("task_key", taskKey), onOutcome);
 }
 
-void DynamicServer::OpenQuestChest(int questKey, int rewardIndex) {
+void DynamicServer::OpenQuestChest(int questKey, int rewardIndex, OutcomeHandler onOutcome) {
     _vessik->Send(
-        VessikRequest::Command("QuestsReward").Parameter("quest_key", questKey).Parameter("reward_idx", rewardIndex));
+        VessikRequest::Command("QuestsReward").Parameter("quest_key", questKey).Parameter("reward_idx", rewardIndex),
+        onOutcome);
 }
 
 void DynamicServer::ReceiveSessionReward(int index) {
@@ -193,8 +205,8 @@ void DynamicServer::GetRouletteItems() {
     _vessik->Send(VessikRequest::Command("RouletteItems"));
 }
 
-void DynamicServer::RotateRoulette() {
-    _vessik->Send(VessikRequest::Command("RouletteRoll"));
+void DynamicServer::RotateRoulette(OutcomeHandler onOutcome) {
+    _vessik->Send(VessikRequest::Command("RouletteRoll"), onOutcome);
 }
 
 void DynamicServer::SendAdWatchRequest(int id) {

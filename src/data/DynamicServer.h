@@ -66,25 +66,26 @@ public:
     void LockItemTo(int parentItemId, int childItemId) override;
     void SetEquipped(int itemId, bool equipped) override;
     void RequestItemUpgrade(int itemId, int upgradeIndex) override;
-    void RequestItemUpgrade(int itemId, int upgradeIndex, int pointsTypeId) override;
+    void RequestItemUpgrade(int itemId, int upgradeIndex, int pointsTypeId, OutcomeHandler onOutcome = {}) override;
     void SendTutorial(int step) override;
     void SendProgressMarker(int step) override;
     /// The player chose this kit. Only for this client; the server isn't told.
     void SelectKit(int kitId) { OnKitSelected(kitId); }
 
     // Shop, rewards and quests.
-    void BuyOffer(int offerId) override;
-    void BuyOffer(int offerId, int meta) override;
+    void BuyOffer(int offerId, OutcomeHandler onOutcome = {}) override;
+    void BuyOffer(int offerId, int meta, OutcomeHandler onOutcome = {}) override;
+    bool IsBuying(int offerId, std::optional<int> meta) const override;
     void PersonalOffers();
     void SendQuestsRequest();
-    void GetQuestTaskReward(int taskKey);
-    void OpenQuestChest(int questKey, int rewardIndex);
+    void GetQuestTaskReward(int taskKey, OutcomeHandler onOutcome = {});
+    void OpenQuestChest(int questKey, int rewardIndex, OutcomeHandler onOutcome = {});
     void ReceiveSessionReward(int index);
     /// What the calendar and the last new level offer waits on the server until then.
     void CollectDailyReward();
     void CollectLevelReward();
     void GetRouletteItems();
-    void RotateRoulette();
+    void RotateRoulette(OutcomeHandler onOutcome = {});
     void SendAdWatchRequest(int id);
 
     // Rooms and battles.

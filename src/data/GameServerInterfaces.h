@@ -2,11 +2,13 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "core/Namespaces.h"
 #include "data/VessikRoomType.h"
+#include "net/Outcome.h"
 #include "net/VessikError.h"
 
 /// The game server as the rest of the game sees it: events that it raises and commands that belong to the same concern.
@@ -61,7 +63,7 @@ public:
 
     Event<bool> OnUpgradeResultReceived;
     virtual void RequestItemUpgrade(int itemId, int upgradeIndex) = 0;
-    virtual void RequestItemUpgrade(int itemId, int upgradeIndex, int pointsTypeId) = 0;
+    virtual void RequestItemUpgrade(int itemId, int upgradeIndex, int pointsTypeId, OutcomeHandler onOutcome = {}) = 0;
 
     virtual void SendTutorial(int step) = 0;
     virtual void SendProgressMarker(int step) = 0;
@@ -77,8 +79,10 @@ public:
 class IShopAccessor : public virtual IServerErrors {
 public:
     Event<const std::shared_ptr<ShopPurchaseData>&> OnShopPurchase;
-    virtual void BuyOffer(int offerId) = 0;
-    virtual void BuyOffer(int offerId, int meta) = 0;
+    virtual void BuyOffer(int offerId, OutcomeHandler onOutcome = {}) = 0;
+    virtual void BuyOffer(int offerId, int meta, OutcomeHandler onOutcome = {}) = 0;
+    /// The server is still to answer just this purchase.
+    virtual bool IsBuying(int offerId, std::optional<int> meta) const = 0;
 };
 
 class IRoomNetworkManager : public virtual IServerErrors {

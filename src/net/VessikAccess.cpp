@@ -75,6 +75,7 @@ void VessikAccess::SignInAgain() {
 }
 
 void VessikAccess::SendAuthorization() {
+    if (_state == VessikConnectionState::Authorized) _state = VessikConnectionState::Connected;  // as somebody else
     _client.Send(VessikRequest::Command("Auth").Parameter("auth_key", _authKey).ToString(), false);
     SendReports();
 }
@@ -88,8 +89,11 @@ void VessikAccess::SetCryptoKey(const std::string& b64Key) {
 
 void VessikAccess::Disconnect() {
     _client.Disconnect();
-    _isInDoubt |= _state >= VessikConnectionState::Connected && !_purchases.empty();
-    _purchases.clear();
+    const bool mayHaveArrived = _state >= VessikConnectionState::Connected;
+    for (const Purchase& purchase : std::exchange(_purchases, {})) {
+        TellLater(mayHaveArrived ? Outcome::Lost : Outcome::Refused, purchase);
+        if (mayHaveArrived) _inDoubt.push_back(purchase.askers.front());
+    }
     for (Report& report : _reports)
         report.isRepeated |= std::exchange(report.ticksBefore, Report::NotSent) != Report::NotSent;
     _returnAt = Never;
@@ -117,13 +121,19 @@ void VessikAccess::TellLater(VessikError code, const std::string& message) {
     if (!_untold) _untold.emplace(code, message);
 }
 
+void VessikAccess::TellLater(Outcome outcome, const Purchase& purchase) {
+    for (const OutcomeHandler& tell : purchase.askers) _untoldOutcomes.emplace_back(tell, outcome);
+}
+
+void VessikAccess::TellNews() {
+    if (auto news = std::exchange(_untold, std::nullopt)) OnError(news->first, news->second);
+    for (auto& [tell, outcome] : std::exchange(_untoldOutcomes, {})) tell.Guarded(outcome);
+}
+
 // ---- every frame ----
 
 void VessikAccess::Update(float) {
-    const auto tellNews = [this] {
-        if (auto news = std::exchange(_untold, std::nullopt)) OnError(news->first, news->second);
-    };
-    tellNews();  // a doubt before the profile that may end it
+    TellNews();  // a doubt before the profile that may end it
     _client.IterateWrite();
     if (_client.IsConnected() && _state < VessikConnectionState::Connected) _state = VessikConnectionState::Connected;
     _client.IterateRead();
@@ -131,7 +141,7 @@ void VessikAccess::Update(float) {
     if (std::exchange(_disconnectTrigger, false)) Disconnect();
     if (IsServerSilent()) OnClientError("The server doesn't answer");
     if (_state == VessikConnectionState::NotConnected && Time::UnscaledNow() >= _returnAt) Connect();
-    tellNews();
+    TellNews();
 }
 
 void VessikAccess::SendSpeedTickIfDue() {
@@ -171,7 +181,7 @@ static bool IsSentByItself(std::string_view name) {
            name == "ProgressMarker";
 }
 
-/// The action that tells its outcome; empty if it costs nothing.
+/// The action that tells its outcome; empty if it neither costs nor gives anything.
 static std::string_view AnswerTo(std::string_view name) {
     if (name == "ShopBuy") return "ShopPurchase";
     if (name == "Upgrade") return "UpgradeResult";
@@ -179,38 +189,56 @@ static std::string_view AnswerTo(std::string_view name) {
     if (name == "UserOpenChest") return "OpenChest";
     if (name == "RouletteRoll") return "RouletteRoll";
     if (name == "InappReceipt") return "InappReceipt";
+    if (name == "QuestsReward" || name == "QuestsTaskReward") return "TaskReward";
     return {};
 }
 
-void VessikAccess::Send(const VessikRequest& request, bool encrypted) {
+/// Nothing of it has happened.
+static bool RefusesPurchase(VessikError code) {
+    using enum VessikError;
+    return code == CannotPurchase || code == CanNotOpenChest || code == CannotSaveItemBeacuseYouHaveNotThis ||
+           code == CannotUpgradeWeapon || code == QuestRewardError || code == Unknown;
+}
+
+void VessikAccess::Send(const VessikRequest& request, bool encrypted, OutcomeHandler onOutcome) {
     const std::string command = request.ToString();
     const bool isReport = IsReport(request.Name());
     if (isReport) _reports.push_back({command});
     _isMissed |= !IsSentByItself(request.Name());
-    if (!TryConnectIfNot()) return;
-    if (isReport) {
+    if (!TryConnectIfNot()) {
+        _untoldOutcomes.emplace_back(onOutcome, Outcome::Refused);
+    } else if (isReport) {
         SendReports();
-    } else if (Admit(request, command)) {
+    } else if (Admit(request, onOutcome)) {
         _client.Send(command, encrypted);
     }
 }
 
-/// Keeps the player from paying twice: before a new profile has told him whether he has paid, or out of impatience. The
-/// one answer then serves both presses.
-bool VessikAccess::Admit(const VessikRequest& request, const std::string& command) {
+bool VessikAccess::Purchase::Serves(const VessikRequest& request) const {
+    // A chest is named by its place in his list, and when one opens, those behind it move up.
+    return answer == "OpenChest" ? answer == AnswerTo(request.Name()) : command == request.ToString();
+}
+
+bool VessikAccess::IsUnderWay(const VessikRequest& request) const {
+    return std::ranges::any_of(_purchases, [&](const Purchase& purchase) { return purchase.Serves(request); });
+}
+
+/// Keeps the player from paying twice: before a new profile has told him whether he has paid, or out of impatience.
+bool VessikAccess::Admit(const VessikRequest& request, const OutcomeHandler& onOutcome) {
     const std::string_view answer = AnswerTo(request.Name());
     if (answer.empty()) return true;
-    if (_isInDoubt) {
+    if (!_inDoubt.empty()) {
         TellLater(VessikError::ReadWriteError, "The last purchase is in doubt");
+        _untoldOutcomes.emplace_back(onOutcome, Outcome::Refused);
         return false;
     }
-    // A chest is named by its place in his list, and when one opens, those behind it move up.
-    const bool opensChest = answer == "OpenChest";
-    const auto isUnderWay = [&](const Purchase& purchase) {
-        return opensChest ? purchase.answer == answer : purchase.command == command;
-    };
-    if (std::ranges::any_of(_purchases, isUnderWay)) return false;
-    _purchases.push_back({command, answer, SystemClock().Seconds()});
+    const auto underWay =
+        std::ranges::find_if(_purchases, [&](const Purchase& purchase) { return purchase.Serves(request); });
+    if (underWay != _purchases.end()) {
+        underWay->askers.push_back(onOutcome);
+        return false;
+    }
+    _purchases.push_back({request.ToString(), answer, SystemClock().Seconds(), {onOutcome}});
     return true;
 }
 
@@ -238,15 +266,23 @@ void VessikAccess::OnText(const std::string& text) {
 
 void VessikAccess::OnAction(const std::string& action, const Json& data) {
     if (ToLower(action) == "error") return OnRefusal(VessikError(data["status"].Int()), data["description"].Text());
-    if (action == VessikActionsList::UPDATE_PROFILE) {
-        _state = VessikConnectionState::Authorized;
-        _refusedSignIns = 0;
-        _isMissed = true;
-        _isInDoubt = false;
+    if (action != VessikActionsList::UPDATE_PROFILE) {
+        std::vector<OutcomeHandler> askers;
+        if (auto purchase = std::ranges::find(_purchases, action, &Purchase::answer); purchase != _purchases.end()) {
+            askers = std::move(purchase->askers);
+            _purchases.erase(purchase);
+        }
+        OnResponse(action, data);
+        for (const OutcomeHandler& tell : askers) tell.Guarded(Outcome::Answered);
+        return;
     }
-    auto answered = std::ranges::find(_purchases, action, &Purchase::answer);
-    if (answered != _purchases.end()) _purchases.erase(answered);
+    const bool isFirst = std::exchange(_state, VessikConnectionState::Authorized) != VessikConnectionState::Authorized;
+    _refusedSignIns = 0;
+    _isMissed = true;
+    const auto inDoubt = std::exchange(_inDoubt, {});
     OnResponse(action, data);
+    if (isFirst) OnSignedIn();
+    for (const OutcomeHandler& tell : inDoubt) tell.Guarded(Outcome::InProfile);
 }
 
 void VessikAccess::OnRefusal(VessikError code, const std::string& reason) {
@@ -255,8 +291,11 @@ void VessikAccess::OnRefusal(VessikError code, const std::string& reason) {
     if (code == VessikError::UserIsUsedOnAnotherAccount) _isReplaced = true;
     if (_state == VessikConnectionState::Connected && !_isReplaced) ++_refusedSignIns;
     if (code == VessikError::Unauthorized) _state = VessikConnectionState::Connected;
-    const bool isUnpaid = RefusesPurchase(code) || code == VessikError::CannotUpgradeWeapon;
-    if (isUnpaid && !_purchases.empty()) _purchases.erase(_purchases.begin());
+    // The server answers in order, so it means the oldest.
+    if (RefusesPurchase(code) && !_purchases.empty()) {
+        TellLater(Outcome::Refused, _purchases.front());
+        _purchases.erase(_purchases.begin());
+    }
     // After these the server hangs up, which would be told as a second error.
     if (_isReplaced || code == VessikError::InvalidAuthorizationToken) Disconnect();
     OnError(code, reason);

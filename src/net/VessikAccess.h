@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "core/Updater.h"
+#include "net/Outcome.h"
 #include "net/VessikClient.h"
 #include "net/VessikError.h"
 #include "net/VessikRequest.h"
@@ -30,7 +31,8 @@ inline constexpr const char* UPDATE_PROFILE = "UpdateProfile";
 /// is handled per frame.
 ///
 /// A loss is told once, as ReadWriteError, and what was under way is lost with it; returns that fail are told only if
-/// somebody has sent something. No error is raised inside of a call, so whoever hears of one may send at once.
+/// somebody has sent something. Neither errors nor outcomes are told inside of a call, so whoever hears of one may send
+/// at once.
 class VessikAccess : public Tracked, public IUpdatable {
 public:
     static constexpr float SPEED_TICK_PERIOD = 5.001f;  // seconds
@@ -44,9 +46,13 @@ public:
                  AnalyticsService& analytics);
     void Dispose();
 
-    /// Throws if nobody has told yet where the game server is.
-    void Send(const VessikRequest& request) { Send(request, true); }
-    void Send(const VessikRequest& request, bool encrypted);
+    /// Throws if nobody has told yet where the game server is. The outcome of what costs or gives something is told
+    /// after all others have heard of the answer, the error or the profile. An impatient repeat isn't sent: the one
+    /// answer serves both presses, and what the profile shows after a loss is told to the first.
+    void Send(const VessikRequest& request, OutcomeHandler onOutcome = {}) { Send(request, true, onOutcome); }
+    void Send(const VessikRequest& request, bool encrypted, OutcomeHandler onOutcome = {});
+    /// The same has been sent, and its answer may still come.
+    bool IsUnderWay(const VessikRequest& request) const;
 
     /// The key of the sign-in, as base64.
     void SetCryptoKey(const std::string& b64Key);
@@ -68,13 +74,18 @@ public:
     Event<VessikError, const std::string&> OnError;
     /// The name of the server's action and its data.
     Event<const std::string&, const Json&> OnResponse;
+    /// With the first profile after each sign-in: whatever was under way on the last connection is done, or won't be.
+    Event<> OnSignedIn;
 
 private:
-    /// Costs the player something, and the server hasn't told the outcome yet.
+    /// Costs or gives something, and the server hasn't told the outcome yet.
     struct Purchase {
         std::string command;
         std::string_view answer;
         double sentAt;  // by the wall's clock: the server doesn't hurry when the game does
+        std::vector<OutcomeHandler> askers;
+
+        bool Serves(const VessikRequest& request) const;
     };
     /// The server has to know it, and takes no harm from a second copy.
     struct Report {
@@ -92,12 +103,14 @@ private:
     void SendAuthorization();
     void OnClientError(const std::string& message);
     void TellLater(VessikError code, const std::string& message);
+    void TellLater(Outcome outcome, const Purchase& purchase);
+    void TellNews();
 
     void SendSpeedTickIfDue();
     void OnTickAnswered();
     bool IsServerSilent() const;
 
-    bool Admit(const VessikRequest& request, const std::string& command);
+    bool Admit(const VessikRequest& request, const OutcomeHandler& onOutcome);
     void SendReports();
 
     void OnText(const std::string& text);
@@ -119,8 +132,9 @@ private:
     float _lastSpeedTick = 0;
     int _ticksSent = 0, _ticksAnswered = 0;  // on this connection
 
-    std::vector<Purchase> _purchases;
-    bool _isInDoubt = false;  // a purchase was lost; only the next profile tells whether the player has paid
+    std::vector<Purchase> _purchases;      // on this connection, the oldest first, as they are answered
+    std::vector<OutcomeHandler> _inDoubt;  // of those that were lost: only the next profile tells whether he has paid
+    std::vector<std::pair<OutcomeHandler, Outcome>> _untoldOutcomes;
     std::vector<Report> _reports;
 
     VessikClient _client;

@@ -104,13 +104,6 @@ constexpr bool LosesAnswers(VessikError code) {
            code == InvalidAuthorizationToken || code == AuthenticationAttemptsExceeded;
 }
 
-/// The player hasn't paid.
-constexpr bool RefusesPurchase(VessikError code) {
-    using enum VessikError;
-    return code == CannotPurchase || code == CanNotOpenChest || code == CannotSaveItemBeacuseYouHaveNotThis ||
-           code == Unknown;
-}
-
 }  // namespace Corvane::Falvora::Services
 
 template <>

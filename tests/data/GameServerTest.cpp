@@ -9,6 +9,16 @@ GameServerTest::GameServerTest(Assets* assets) : world(folder, assets) {
     server.Init(channel, dispatcher, silentAnalytics);
 }
 
+void GameServerTest::Answer(const std::string& action, const std::string& data) {
+    if (!peer) Commands();
+    bool isHeard = false;
+    Tracked listener;
+    channel.OnResponse.Subscribe(&listener, [&](const std::string& heard, const Json&) { isHeard = heard == action; });
+    channel.OnError.Subscribe(&listener, [&](VessikError, const std::string&) { isHeard = true; });
+    peer->Send(Vessik::FrameWriter().Write(R"({"action":")" + action + R"(","data":)" + data + "}", {}, {}));
+    EXPECT_TRUE(FramesUntil(world, [&] { return isHeard; }));
+}
+
 std::vector<std::string> GameServerTest::Commands() {
     // A last one of the test's own tells when all others have come.
     channel.Send(VessikRequest::Command("End"));

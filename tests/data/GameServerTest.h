@@ -21,6 +21,8 @@ protected:
     ~GameServerTest() override { channel.Dispose(); }
 
     void Say(const std::string& action, const std::string& data) { channel.OnResponse(action, Json::Parse(data)); }
+    /// The same over the line, from which alone the channel learns what has become of a request.
+    void Answer(const std::string& action, const std::string& data);
     /// All commands since the last call.
     std::vector<std::string> Commands();
     /// A player with two aircraft, of which one stands in his kit. The changes are members of the message.

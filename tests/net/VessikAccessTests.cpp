@@ -224,6 +224,46 @@ TEST_F(CommandChannelTest, TellsOfADoubtBeforeTheProfileThatEndsIt) {
     EXPECT_EQ(toldBefore, 2u);
 }
 
+TEST_F(CommandChannelTest, TellsEachWhoAskedWhatHasBecomeOfIt) {
+    SignIn();
+    std::vector<std::string> told;
+    const auto ask = [&](const std::string& command, const std::string& name) {
+        channel.Send(VessikRequest::Command(command), {&channel, [&, name](Outcome outcome) {
+                                                           constexpr const char* Names[] = {" answered", " refused",
+                                                                                            " lost", " in profile"};
+                                                           told.push_back(name + Names[int(outcome)]);
+                                                       }});
+    };
+    const auto expect = [&](std::vector<std::string> outcomes) {
+        EXPECT_TRUE(Frames([&] { return told.size() >= outcomes.size(); }));
+        world.Frames(3);
+        EXPECT_EQ(std::exchange(told, {}), outcomes);
+    };
+    for (const char* name : {"first", "again"}) ask("ShopBuy", name);
+    ask("Upgrade", "upgrade");
+    EXPECT_TRUE(told.empty()) << "nothing is told inside of a call";
+    Answer(R"({"action":"UpdateProfile","data":{}})");
+    Answer(R"({"action":"ShopPurchase","data":{}})");
+    Answer(R"({"action":"error","data":{"status":220}})");
+    expect({"first answered", "again answered", "upgrade refused"});
+
+    for (const char* name : {"first", "again"}) ask("ShopBuy", name);
+    peer.Close();
+    expect({"first lost", "again lost"});
+    ask("ShopBuy", "in doubt");
+    expect({"in doubt refused"});
+    ASSERT_TRUE(Accept());
+    EXPECT_EQ(ReceivedCommand(), AuthFrame);
+    Answer(R"({"action":"UpdateProfile","data":{}})");
+    expect({"first in profile"});
+
+    listener = TcpListener("127.0.0.1", 0);  // the server is away
+    peer.Close();
+    ASSERT_TRUE(Frames([&] { return channel.State() == VessikConnectionState::NotConnected; }));
+    ask("ShopBuy", "away");
+    expect({"away refused"});
+}
+
 TEST_F(CommandChannelTest, DoesNotInsistWhereItWasRefused) {
     channel.Authorize("secret", true);
     for (int refusal = 1; refusal <= 2; ++refusal) {

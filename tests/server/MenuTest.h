@@ -1,10 +1,14 @@
 #pragma once
 
 #include "core/settings/PlayerPreferences.h"
+#include "data/DynamicServer.h"
+#include "data/StaticGameConfig.h"
 #include "engine/keeping/Preferences.h"
 #include "engine/ui/Control.h"
+#include "net/VessikAccess.h"
 #include "presentation/hangar/HangarController.h"
 #include "services/shop/ItemShopManager.h"
+#include "tests/server/FaultyLine.h"
 #include "tests/server/GameRun.h"
 #include "units/Unit.h"
 
@@ -37,6 +41,29 @@ protected:
         Get<ItemShopManager>().Buy(*Get<ItemShopManager>().GetMerchandise<Aircraft>(key));
         return run->Frames([&] { return Profile().Aircrafts().size() > before; }) ? Profile().Aircrafts().back()
                                                                                   : nullptr;
+    }
+
+    /// Through which the game speaks to the server from now on.
+    Server::FaultyLine& LayFaultyLine() {
+        auto& line = run->game.world.AddPart<Server::FaultyLine>(Address().commands);
+        CallAnew(line.Port());
+        Get<DynamicServer>().RefreshProfile();
+        EXPECT_TRUE(run->Frames([&] { return Get<VessikAccess>().State() == VessikConnectionState::Authorized; }));
+        return line;
+    }
+    void CallAnew(int port) {
+        const_cast<StaticGameConfig*>(Get<IStaticDataAccessor>().GameConfig())->Server.Port = port;
+        Get<VessikAccess>().Disconnect();
+    }
+    /// What he asks for with this press is refused after `meanwhile`.
+    void Refuse(const std::function<void()>& press, const std::function<void()>& meanwhile = [] {}) {
+        auto& line = LayFaultyLine();
+        line.holdsCommands = true;
+        press();
+        ASSERT_TRUE(run->Frames([&] { return line.HasCommand(); }));
+        meanwhile();
+        line.Refuse(VessikError::CannotPurchase);
+        ASSERT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); })) << "he is told";
     }
 
     /// In the current panel.

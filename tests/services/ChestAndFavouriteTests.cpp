@@ -1,4 +1,6 @@
 #include "core/ServerUtcTime.h"
+#include "data/profile/ProfileUpdatedData.h"
+#include "data/rewards/PrizeDraw.h"
 #include "services/favourites/FavoriteAircraftService.h"
 #include "tests/data/GameServerTest.h"
 
@@ -46,6 +48,23 @@ TEST_F(ChestGroupTest, FindsTheChestThatCanBeOpenedNext) {
                       {ChestType::Battle, now, ChestState::ReadyToOpen},
                       {ChestType::Battle, now + 9, ChestState::IsOpening}}) {
         EXPECT_EQ(chest(1, each.time)->GetState(each.type), each.state) << EnumToText(each.type) << each.time;
+    }
+}
+
+TEST_F(ChestGroupTest, ALostPrizeIsFoundOnlyIfItHasBeenPaidFor) {
+    const auto prize = std::make_shared<ChestReward>();
+    prize->DataValue1 = prize->DataValue2 = 100;  // credits
+    const struct {
+        int credits, points;
+        bool isWon;
+    } profiles[] = {{1000, 1, true}, {1000, 6, false}, {950, 1, false}};
+    for (auto& [credits, points, isWon] : profiles) {
+        SCOPED_TRACE(FormatText("{0} credits, {1} points", credits, points));
+        Say("UpdateProfile", ProfileMessage());
+        PrizeDraw draw(server, {prize}, [](const ProfileUpdatedData& player) { return player.EventMoney; });
+        EXPECT_EQ(draw.FindLost(Outcome::Lost), nullptr);
+        Say("UpdateProfile", ProfileMessage({{"soft_money", credits}, {"event_money", points}}));
+        EXPECT_EQ(draw.FindLost(Outcome::InProfile) != nullptr, isWon);
     }
 }
 

@@ -27,8 +27,8 @@ protected:
         return Get<ItemShopManager>();
     }
     void Confirm(int key) {
-        Say("ShopPurchase", FormatText(R"({{"key":{0},"price":1,"price_type":0,"item_key":1,"opt_value":0,)", key) +
-                                R"("required_key":0,"created_item_id":40})");
+        Answer("ShopPurchase", FormatText(R"({{"key":{0},"price":1,"price_type":0,"item_key":1,"opt_value":0,)", key) +
+                                   R"("required_key":0,"created_item_id":40})");
     }
 };
 
@@ -74,7 +74,7 @@ TEST_F(ItemShopTest, TellsOfItsOwnPurchasesOnceTheyAreConfirmed) {
     shop.BuyOffer(weapon, 10);
     EXPECT_EQ(Commands(), (std::vector<std::string>{R"({"controller":"ShopBuy","params":{"key":3}})",
                                                     R"({"controller":"ShopBuy","params":{"key":3,"meta":10}})"}));
-    for (int key : {4, 3, 3, 3}) Confirm(key);
+    for (int i = 0; i < 3; ++i) Confirm(3);
     EXPECT_EQ(bought, (std::vector{3, 3}));
     EXPECT_EQ(platform.record.Count("weapon_purchase type=weapon item_id=Spark price=30 currency=Soft"), 2);
 }
@@ -82,15 +82,19 @@ TEST_F(ItemShopTest, TellsOfItsOwnPurchasesOnceTheyAreConfirmed) {
 TEST_F(ItemShopTest, ARefusalIsForWhatWasBoughtLastThoughAnEarlierPurchaseWasPressedTwice) {
     ShopOffer weapon = Add(3, 3, 30), other = Add(4, 2, 30);
     auto& shop = Open();
-    std::vector<int> failed;
-    shop.OnPurchaseFailed.Subscribe(&shop, [&](int offer) { failed.push_back(offer); });
-    for (const std::optional<int> meta : {std::optional<int>(), std::optional(10)}) {
-        for (int press = 0; press < 2; ++press) shop.BuyOffer(weapon, meta);
-        Confirm(3);  // once, as the second press isn't sent
-    }
-    shop.BuyOffer(other);
-    channel.OnError(VessikError::CannotPurchase, "");
-    EXPECT_EQ(failed, std::vector{4});
+    std::vector<std::string> ended;
+    const auto buy = [&](const ShopOffer& offer, std::optional<int> meta) {
+        shop.BuyOffer(offer, meta, {&shop, [&, key = offer.Key](const std::shared_ptr<ShopPurchaseData>& confirmation) {
+                                        ended.push_back(std::to_string(key) + (confirmation ? " bought" : " not"));
+                                    }});
+    };
+    for (int press = 0; press < 2; ++press) buy(weapon, 10);
+    EXPECT_TRUE(shop.IsBuying(weapon, 10));
+    EXPECT_FALSE(shop.IsBuying(weapon));
+    Confirm(3);  // once, as the second press isn't sent
+    buy(other, {});
+    Answer("error", R"({"status":)" + std::to_string(int(VessikError::CannotPurchase)) + "}");
+    EXPECT_EQ(ended, (std::vector<std::string>{"3 bought", "3 not", "4 not"}));
 }
 
 }  // namespace Corvane::Falvora

@@ -164,7 +164,7 @@ TEST_F(MenuNewsTest, APurchaseCountsForTheScreenBeforeTheBank) {
     for (UiPanel screen : {UiPanel::WeaponShop, UiPanel::Bank}) {
         Go(screen);
         shop.BuyOffer(ShopOffer());
-        Say("ShopPurchase", R"({"key":0,"price":1,"price_type":0,"item_key":1,"opt_value":0,"required_key":0,
+        Answer("ShopPurchase", R"({"key":0,"price":1,"price_type":0,"item_key":1,"opt_value":0,"required_key":0,
                                 "created_item_id":40})");
     }
     EXPECT_EQ(platform.record.Count("soft_currency item_id=buy/weapon/Spark value=0 category=buy screen=WeaponShop"),

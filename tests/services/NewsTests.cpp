@@ -82,24 +82,28 @@ TEST_F(NewsTest, ARewardIsAskedForAgainOnlyIfItMayNotCome) {
     };
     EXPECT_EQ(ask(), 1u);
     EXPECT_EQ(ask(), 0u);
-    channel.OnError(VessikError::ReadWriteError, "");
+    channel.OnError(VessikError::QuestRewardError, "");
     EXPECT_EQ(ask(), 1u);
-    Say("NewsStatusBoard", R"({"total":1,"unread":0,"not_taken":1})");
-    EXPECT_EQ(Commands().size(), 1u) << "whether it is his by now";
-    EXPECT_EQ(ask(), 1u) << "on a new connection";
+    channel.OnSignedIn();
+    EXPECT_EQ(ask(), 1u) << "the last answer may be lost";
 }
 
-TEST_F(NewsTest, WhatTheServerStillHasAfterALossIsBackOnTheBoard) {
+TEST_F(NewsTest, ANewConnectionIsAskedForTheListAndTheOpenEntrySinceTheirAnswersMayBeLost) {
     auto& news = Get<NotificationBoardService>();
-    const std::string page = R"({"items":[{"key":1,"title":"Old","created_at":10,"status":1}]})";
+    channel.OnSignedIn();
+    EXPECT_TRUE(Commands().empty()) << "he hasn't been here";
+    const std::string page = R"({"items":[{"key":1,"title":"Old","created_at":10,"status":1},
+                                          {"key":2,"title":"Next","created_at":5,"status":0}]})";
     Say("NewsPage", page);
     news.Remove(news.Entries()[0]);
-    channel.OnError(VessikError::ReadWriteError, "");
+    news.LoadFullNotification(2);
     Commands();
-    Say("NewsStatusBoard", R"({"total":1,"unread":0,"not_taken":0})");
-    EXPECT_EQ(Commands().size(), 1u);
+    channel.OnSignedIn();
     Say("NewsPage", page);
-    EXPECT_EQ(news.Entries().size(), 1u);
+    EXPECT_EQ(news.Entries().size(), 2u) << "the server has never heard that one is removed";
+    EXPECT_EQ(Commands(),
+              (std::vector<std::string>{R"({"controller":"NewsPage","params":{"per_page":100,"page":1}})",
+                                        R"({"controller":"NewsGetAndMarkAsRead","params":{"news_key":2}})"}));
 }
 
 }  // namespace Corvane::Falvora

@@ -7,20 +7,6 @@
 
 namespace Corvane::Falvora::Services {
 
-PrizeDraw::PrizeDraw(DynamicServer& server) : _known(server.CachedPlayer()) {
-    server.OnError.Subscribe(this, &PrizeDraw::OnServerError);
-    server.OnUserProfileUpdated.Subscribe(this, &PrizeDraw::OnProfile);
-}
-
-void PrizeDraw::Begin(const ChestRewardList& prizes) {
-    if (!_isInDoubt) _prizes = prizes;  // otherwise the server isn't asked again before that is settled
-}
-
-void PrizeDraw::OnServerError(VessikError code, const std::string&) {
-    if (RefusesPurchase(code)) End();
-    _isInDoubt = !_prizes.empty() && (_isInDoubt || LosesAnswers(code));
-}
-
 static int CountOf(const Reward& prize, const ProfileUpdatedData& player) {
     const auto count = [kind = prize.TypeValue()](auto& things, auto key) {
         return int(std::ranges::count(things, kind, [&](auto& thing) { return (*thing).*key; }));
@@ -43,13 +29,15 @@ static int CountOf(const Reward& prize, const ProfileUpdatedData& player) {
     }
 }
 
-void PrizeDraw::OnProfile(const std::shared_ptr<ProfileUpdatedData>& player) {
-    const auto before = std::exchange(_known, player);
-    if (!std::exchange(_isInDoubt, false)) return;
-    for (auto& prize : std::exchange(_prizes, {})) {
-        const int gain = CountOf(*prize, *player) - CountOf(*prize, *before);
-        if (gain == prize->CountValue()) return OnLostPrizeFound(prize);
-    }
+std::shared_ptr<Reward> PrizeDraw::FindLost(Outcome outcome) {
+    if (outcome == Outcome::Lost) _before = _server.CachedPlayer();
+    if (outcome != Outcome::InProfile) return nullptr;
+    const ProfileUpdatedData& now = *_server.CachedPlayer();
+    if (_purse(now) >= _purse(*_before)) return nullptr;  // the server has never heard of it
+    const auto won = std::ranges::find_if(_prizes, [&](const auto& prize) {
+        return CountOf(*prize, now) - CountOf(*prize, *_before) == prize->CountValue();
+    });
+    return won == _prizes.end() ? nullptr : *won;
 }
 
 }  // namespace Corvane::Falvora::Services

@@ -6,23 +6,22 @@ namespace Corvane::Falvora::Services {
 
 /// A chest or the event's wheel, of which the server draws a prize for the player. If its answer is lost, the next
 /// profile tells what he has won.
-class PrizeDraw : public Tracked {
+class PrizeDraw {
 public:
-    explicit PrizeDraw(DynamicServer& server);
+    /// What he pays with: how many chests of the kind he has, or how many points.
+    using Purse = std::function<int(const ProfileUpdatedData& player)>;
 
-    /// The server has been asked for one of these.
-    void Begin(const ChestRewardList& prizes);
-    /// It has answered.
-    void End() { _prizes.clear(); }
-    Event<const std::shared_ptr<Reward>&> OnLostPrizeFound;
+    PrizeDraw(const DynamicServer& server, ChestRewardList prizes, Purse purse)
+        : _server(server), _prizes(std::move(prizes)), _purse(std::move(purse)) {}
+
+    /// The prize of which he hasn't heard; none as long as there may be none.
+    std::shared_ptr<Reward> FindLost(Outcome outcome);
 
 private:
-    void OnServerError(VessikError code, const std::string&);
-    void OnProfile(const std::shared_ptr<ProfileUpdatedData>& player);
-
-    ChestRewardList _prizes;                     // empty unless one of them is awaited
-    bool _isInDoubt = false;                     // the answer is lost
-    std::shared_ptr<ProfileUpdatedData> _known;  // the last that has come
+    const DynamicServer& _server;
+    ChestRewardList _prizes;
+    Purse _purse;
+    std::shared_ptr<ProfileUpdatedData> _before;  // the loss
 };
 
 }  // namespace Corvane::Falvora::Services

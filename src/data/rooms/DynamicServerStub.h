@@ -62,7 +62,10 @@ public:
 
     // Upgrades always succeed.
     void RequestItemUpgrade(int, int) override { OnUpgradeResultReceived(true); }
-    void RequestItemUpgrade(int, int, int) override { OnUpgradeResultReceived(true); }
+    void RequestItemUpgrade(int, int, int, OutcomeHandler onOutcome) override {
+        OnUpgradeResultReceived(true);
+        onOutcome(Outcome::Answered);
+    }
     /// Tells of a player without anything.
     void UpdateUserProfile() override;
 
@@ -75,8 +78,9 @@ public:
     // All of this takes a server; it throws NotImplementedError.
     void SetSlotContent(int, int, int) override { Refuse(); }
     void SetEquipped(int, bool) override { Refuse(); }
-    void BuyOffer(int) override { Refuse(); }
-    void BuyOffer(int, int) override { Refuse(); }
+    void BuyOffer(int, OutcomeHandler) override { Refuse(); }
+    void BuyOffer(int, int, OutcomeHandler) override { Refuse(); }
+    bool IsBuying(int, std::optional<int>) const override { return false; }
     void SearchRoom(VessikRoomType) override { Refuse(); }
     void CreateCustomRoom(VessikRoomType, int, int, int, bool, bool, bool, int) override { Refuse(); }
     void JoinCustomGame(int) override { Refuse(); }

@@ -12,10 +12,8 @@ NotificationBoardService::NotificationBoardService(VessikNotificationBoard& serv
     _server.OnPageReceived.Subscribe(this, &NotificationBoardService::OnPageReceived);
     _server.OnNotificationBoardStatus.Subscribe(this, &NotificationBoardService::OnNotificationBoardStatus);
     _server.OnNotificationContentReceived.Subscribe(this, &NotificationBoardService::OnNotificationContentReceived);
-    _server.OnError.Subscribe(this, [this] {
-        for (int id : std::exchange(_requestedRewards, {})) _rewardsInDoubt.push_back(id);
-        _isListInDoubt |= !std::exchange(_removed, {}).empty();
-    });
+    _server.OnError.Subscribe(this, [this] { _requestedRewards.clear(); });
+    _server.OnSignedIn.Subscribe(this, &NotificationBoardService::OnSignedIn);
 }
 
 // ---- what the player does ----
@@ -26,7 +24,9 @@ void NotificationBoardService::RequestEntryList() {
 }
 
 void NotificationBoardService::LoadFullNotification(int id) {
-    if (!IsRemoved(id)) _server.RetrieveNotification(id);
+    if (IsRemoved(id)) return;
+    _opened = id;
+    _server.RetrieveNotification(id);
 }
 
 void NotificationBoardService::MarkAsRead(int id) {
@@ -75,6 +75,13 @@ void NotificationBoardService::RemoveAllRedundant() {
 
 // ---- what the server says ----
 
+/// It may have removed or given what it hasn't told, or never have heard of it.
+void NotificationBoardService::OnSignedIn() {
+    _requestedRewards.clear();
+    _removed.clear();
+    if (_opened != 0) RequestEntryList();
+}
+
 void NotificationBoardService::OnNotificationForced(const EntryRef& entry) {
     _forcedNotification = entry;
     HandleMessageUpdate(entry);
@@ -88,19 +95,22 @@ void NotificationBoardService::OnNotificationContentReceived(const EntryRef& ent
 
 void NotificationBoardService::OnNotificationBoardStatus(const NotificationBoardStatus& status) {
     _status = status;
-    _requestedRewards.clear();  // it comes with them, and with each new connection
-    for (int id : std::exchange(_rewardsInDoubt, {})) LoadFullNotification(id);
-    if (std::exchange(_isListInDoubt, false)) RequestEntryList();
+    _requestedRewards.clear();  // it comes with them
     OnUpdate();
 }
 
 void NotificationBoardService::OnPageReceived(const NotificationBoardPage& page) {
     for (auto& entry : page.Entries) {
-        if (EntryRef held = Find(entry->Id)) {
-            held->Update(*entry);
-        } else {
+        const EntryRef held = Find(entry->Id);
+        if (!held) {
             Add(entry);
+            continue;
         }
+        // Answers may be lost: that which told that he has his reward, and that which would have brought the text.
+        const bool isNews = held->Status != entry->Status && !held->IsPartial();
+        held->Update(*entry);
+        if (isNews) OnMessageContentRecieved(held);
+        if (held->Id == _opened && held->IsPartial()) LoadFullNotification(_opened);
     }
     OnUpdate();
 }

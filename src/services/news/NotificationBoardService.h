@@ -37,6 +37,7 @@ public:
     Event<const EntryRef&> OnMessageContentRecieved;
 
 private:
+    void OnSignedIn();
     void OnNotificationForced(const EntryRef& entry);
     void OnPageReceived(const NotificationBoardPage& page);
     void OnNotificationBoardStatus(const NotificationBoardStatus& status);
@@ -54,9 +55,8 @@ private:
     NotificationBoardStatus _status;
     std::vector<int> _countedAsTaken;
     std::vector<int> _requestedRewards;  // entries whose rewards are on their way
-    std::vector<int> _rewardsInDoubt;    // entries whose rewards he may have got, though the answer is lost
     std::vector<int> _removed;           // answers that were on their way still name them
-    bool _isListInDoubt = false;         // the server may still have some of those
+    int _opened = 0;                     // the entry that he has opened last
     EntryRef _forcedNotification;
 };
 

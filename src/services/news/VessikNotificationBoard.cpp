@@ -7,6 +7,7 @@ namespace Corvane::Falvora::Services {
 VessikNotificationBoard::VessikNotificationBoard(VessikAccess& vessik) : _vessik(vessik) {
     _vessik.OnResponse.Subscribe(this, &VessikNotificationBoard::HandleVessikMessage);
     _vessik.OnError.Subscribe(this, [this](VessikError, const std::string&) { OnError(); });
+    _vessik.OnSignedIn.Subscribe(this, [this] { OnSignedIn(); });
 }
 
 void VessikNotificationBoard::LoadNotificationBoardPage(int page, int count) {

@@ -26,7 +26,8 @@ public:
     Event<const NotificationBoardStatus&> OnNotificationBoardStatus;
     Event<const NotificationBoardPage&> OnPageReceived;
     Event<const EntryRef&> OnNotificationContentReceived;
-    Event<> OnError;  // something was refused, or no answer comes any more
+    Event<> OnError;     // something was refused, or no answer comes any more
+    Event<> OnSignedIn;  // what the last connection has lost, nobody will tell unasked
 
 private:
     void HandleVessikMessage(const std::string& action, const Json& data);

@@ -30,17 +30,17 @@ void QuestService::RequestQuests() {
     _isBattleTaskComplete = false;
 }
 
-void QuestService::GetTaskReward(int taskKey) {
-    _server.GetQuestTaskReward(taskKey);
+void QuestService::GetTaskReward(int taskKey, OutcomeHandler onOutcome) {
+    _server.GetQuestTaskReward(taskKey, onOutcome);
 }
 
-void QuestService::GetChestReward(int questKey, int rewardIndex) {
+void QuestService::GetChestReward(int questKey, int rewardIndex, OutcomeHandler onOutcome) {
     if (QuestRef quest = GetQuest(questKey)) {
         _analytics.LogQuestTaskCompleted(questKey, quest->Name, quest->SecondsToResetRealtime(), rewardIndex);
     } else {
         Log::Error("No quest found with key " + std::to_string(questKey));
     }
-    _server.OpenQuestChest(questKey, rewardIndex);
+    _server.OpenQuestChest(questKey, rewardIndex, onOutcome);
 }
 
 bool QuestService::CheckIsBattleTask(const std::string& taskName) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/Outcome.h"
 #include "net/VessikError.h"
 #include "services/quests/LastCompletedTaskTracker.h"
 
@@ -27,8 +28,8 @@ public:
 
     /// The answer comes with `OnQuestUpdate`.
     void RequestQuests();
-    void GetTaskReward(int taskKey);
-    void GetChestReward(int questKey, int rewardIndex);
+    void GetTaskReward(int taskKey, OutcomeHandler onOutcome = {});
+    void GetChestReward(int questKey, int rewardIndex, OutcomeHandler onOutcome = {});
 
     /// One of the tasks that are completed in battles. Unknown tasks are none.
     static bool CheckIsBattleTask(const std::string& taskName);

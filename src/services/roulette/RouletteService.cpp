@@ -3,14 +3,15 @@
 #include <algorithm>
 
 #include "core/ServerUtcTime.h"
+#include "data/profile/ProfileUpdatedData.h"
 
 namespace Corvane::Falvora::Services {
 
 RouletteService::RouletteService(DynamicServer& server, StaticServer& staticServer)
     : _server(server), _staticServer(staticServer) {
     _server.OnRouletteItemsReceived.Subscribe(this, &RouletteService::SetRouletteItems);
-    _server.OnRouletteRewardReceived.Subscribe(this, &RouletteService::OnRouletteReward);
-    _draw.OnLostPrizeFound.Subscribe(this, &RouletteService::OnRouletteReward);
+    _server.OnRouletteRewardReceived.Subscribe(
+        this, [this](const std::shared_ptr<Reward>& reward) { OnRouletteRewardReceived(reward); });
     _server.OnEventPeriod.Subscribe(this, &RouletteService::OnEventPeriod);
     if (_server.Initialized()) RequestItems();
 }
@@ -20,8 +21,11 @@ bool RouletteService::Active() const {
 }
 
 void RouletteService::SpinRoulette() {
-    _draw.Begin(_rouletteRewards);
-    _server.RotateRoulette();
+    PrizeDraw draw(_server, _rouletteRewards, [](const ProfileUpdatedData& player) { return player.EventMoney; });
+    _server.RotateRoulette({this, [this, draw](Outcome outcome) mutable {
+                                if (outcome == Outcome::Refused || outcome == Outcome::Lost) OnSpinFailed();
+                                if (const auto prize = draw.FindLost(outcome)) OnRouletteRewardReceived(prize);
+                            }});
 }
 
 void RouletteService::SetRouletteItems(const ChestRewardList& items, int price) {
@@ -33,11 +37,6 @@ void RouletteService::SetRouletteItems(const ChestRewardList& items, int price) 
     _inAppOffers = _staticServer.InAppOffers();
     std::erase_if(_inAppOffers, [](auto& offer) { return offer->Type != InAppType::EventPoints; });
     std::ranges::stable_sort(_inAppOffers, {}, [](auto& offer) { return offer->Value; });
-}
-
-void RouletteService::OnRouletteReward(const std::shared_ptr<Reward>& reward) {
-    _draw.End();
-    OnRouletteRewardReceived(reward);
 }
 
 void RouletteService::OnEventPeriod(const EventPeriod& period) {

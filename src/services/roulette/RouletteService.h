@@ -29,16 +29,17 @@ public:
     void RequestItems() { _server.GetRouletteItems(); }
     void SpinRoulette();
     Event<const std::shared_ptr<Reward>&> OnRouletteRewardReceived;
+    /// There is no prize yet: the server has refused the spin, or its answer is lost. The next profile may then bring
+    /// it.
+    Event<> OnSpinFailed;
     Event<> OnPeriodChanged;
 
 private:
     void SetRouletteItems(const ChestRewardList& items, int price);
-    void OnRouletteReward(const std::shared_ptr<Reward>& reward);
     void OnEventPeriod(const EventPeriod& period);
 
     DynamicServer& _server;
     StaticServer& _staticServer;
-    PrizeDraw _draw{_server};
     EventPeriod _period;
     ChestRewardList _rouletteRewards;
     int _spinPrice = 0;  // in the event's points

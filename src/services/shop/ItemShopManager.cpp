@@ -18,9 +18,8 @@ ItemShopManager::ItemShopManager(AnalyticsService& analytics, TablesManager& tab
       _staticData(staticData),
       _server(server),
       _stateManagers(stateManagers) {
-    _server.OnShopPurchase.Subscribe(this, &ItemShopManager::OnShopPurchaseEvent);
-    _server.OnError.Subscribe(this, &ItemShopManager::OnServerError);
-    _profile.OnUpdated.Subscribe(this, &ItemShopManager::ConfirmLostPurchases);
+    _server.OnShopPurchase.Subscribe(this,
+                                     [this](const std::shared_ptr<ShopPurchaseData>& data) { _confirmation = data; });
 }
 
 // ---- what is on sale ----
@@ -109,61 +108,38 @@ std::optional<Merchandise<Kit>> ItemShopManager::GetActualKitMerchandise() {
 
 // ---- buying ----
 
-void ItemShopManager::BuyOffer(const ShopOffer& offer, std::optional<int> meta) {
-    const bool isRepeated = std::ranges::any_of(_purchaseInProgress, [&](const Purchase& purchase) {
-        return purchase.offer.Key == offer.Key && purchase.meta == meta && !purchase.isInDoubt;
-    });
-    int newestItem = 0;
-    for (auto& item : _profile.Items()) newestItem = std::max(newestItem, item->Id);
-    // One answer serves an impatient second press, too.
-    if (!isRepeated) _purchaseInProgress.push_back({offer, meta, newestItem});
+void ItemShopManager::BuyOffer(const ShopOffer& offer, std::optional<int> meta, PurchaseHandler onEnded) {
+    Purchase purchase{offer, meta, std::move(onEnded), 0,
+                      _profile.UpgradePointsCount(offer.ItemKey) + meta.value_or(0)};
+    for (auto& item : _profile.Items()) purchase.newestItem = std::max(purchase.newestItem, item->Id);
+    const OutcomeHandler onOutcome(this, [this, purchase](Outcome outcome) { Conclude(purchase, outcome); });
     if (meta) {
-        _server.BuyOffer(offer.Key, *meta);
+        _server.BuyOffer(offer.Key, *meta, onOutcome);
     } else {
-        _server.BuyOffer(offer.Key);
+        _server.BuyOffer(offer.Key, onOutcome);
     }
 }
 
-void ItemShopManager::OnShopPurchaseEvent(const std::shared_ptr<ShopPurchaseData>& data) {
-    auto found = std::ranges::find(_purchaseInProgress, data->OfferId,
-                                   [](const Purchase& purchase) { return purchase.offer.Key; });
-    if (found == _purchaseInProgress.end()) return;  // somebody else has bought it
-    ShopOffer offer = found->offer;
-    _purchaseInProgress.erase(found);
-
-    if (FindContent(offer)) ReportPurchase(offer);
-    OnShopPurchase(data);
+void ItemShopManager::Conclude(const Purchase& purchase, Outcome outcome) {
+    std::shared_ptr<ShopPurchaseData> confirmation;
+    if (outcome == Outcome::Answered) confirmation = std::exchange(_confirmation, nullptr);
+    if (outcome == Outcome::InProfile) confirmation = FindInProfile(purchase);
+    if (confirmation) {
+        _newestSold = std::max(_newestSold, confirmation->ItemId);
+        if (FindContent(purchase.offer)) ReportPurchase(purchase.offer);
+        OnShopPurchase(confirmation);
+    }
+    if (confirmation || outcome != Outcome::InProfile) purchase.onEnded(confirmation);
 }
 
-/// The server answers in order, so a refusal is for the oldest. With the connection the answers to all are lost.
-void ItemShopManager::OnServerError(VessikError code, const std::string&) {
-    const bool isLoss = LosesAnswers(code), isRefusal = RefusesPurchase(code) && code != VessikError::CanNotOpenChest;
-    if ((!isLoss && !isRefusal) || _purchaseInProgress.empty()) return;
-    std::vector<Purchase> failed = _purchaseInProgress;
-    if (isLoss) {
-        for (Purchase& purchase : _purchaseInProgress) purchase.isInDoubt = true;
-    } else {
-        _purchaseInProgress.erase(_purchaseInProgress.begin());
-        failed.resize(1);
-    }
-    for (const Purchase& purchase : failed) OnPurchaseFailed(purchase.offer.Key);
-}
-
-/// The server numbers the player's items in the order in which he gets them. What he has bought since the loss is still
-/// to be answered.
-void ItemShopManager::ConfirmLostPurchases() {
-    const auto firstSince = std::ranges::find(_purchaseInProgress, false, &Purchase::isInDoubt);
-    const std::vector<Purchase> inDoubt(_purchaseInProgress.begin(), firstSince);
-    _purchaseInProgress.erase(_purchaseInProgress.begin(), firstSince);
-    int counted = 0;
-    for (const Purchase& lost : inDoubt) {
-        const int copy = FindCopyAfter(lost.offer, std::max(lost.newestItem, counted));
-        if (copy == 0) continue;
-        counted = copy;
-        ReportPurchase(lost.offer);
-        OnShopPurchase(std::make_shared<ShopPurchaseData>(
-            ShopPurchaseData{.OfferId = lost.offer.Key, .ItemKey = lost.offer.ItemKey, .ItemId = copy}));
-    }
+std::shared_ptr<ShopPurchaseData> ItemShopManager::FindInProfile(const Purchase& purchase) const {
+    const ShopOffer& offer = purchase.offer;
+    const int copy = FindCopyAfter(offer, std::max(purchase.newestItem, _newestSold));
+    const bool sellsPoints = purchase.meta && !FindContent(offer);
+    const bool hasPoints = sellsPoints && _profile.UpgradePointsCount(offer.ItemKey) >= purchase.pointsWithIt;
+    if (copy == 0 && !hasPoints) return nullptr;
+    return std::make_shared<ShopPurchaseData>(
+        ShopPurchaseData{.OfferId = offer.Key, .ItemKey = offer.ItemKey, .ItemId = copy});
 }
 
 void ItemShopManager::ReportPurchase(const ShopOffer& offer) {

@@ -53,28 +53,33 @@ public:
         return std::nullopt;
     }
 
+    /// What the server has confirmed; none once nobody needs to wait for that any longer. After a loss the next profile
+    /// may confirm it still.
+    using PurchaseHandler = Callback<const std::shared_ptr<ShopPurchaseData>&>;
     /// `meta` is the item to which the new one shall belong, or how many are bought.
-    void BuyOffer(const ShopOffer& offer, std::optional<int> meta = std::nullopt);
+    void BuyOffer(const ShopOffer& offer, std::optional<int> meta = std::nullopt, PurchaseHandler onEnded = {});
     template <class T>
-    void Buy(const Merchandise<T>& merchandise, std::optional<int> meta = std::nullopt) {
-        BuyOffer(*merchandise.Offer, meta);
+    void Buy(const Merchandise<T>& merchandise, std::optional<int> meta = std::nullopt, PurchaseHandler onEnded = {}) {
+        BuyOffer(*merchandise.Offer, meta, onEnded);
     }
-    /// The server has confirmed a purchase that began here, or the first profile after a loss has.
+    /// Who asks for just this once more gets no second one.
+    bool IsBuying(const ShopOffer& offer, std::optional<int> meta = std::nullopt) const {
+        return _server.IsBuying(offer.Key, meta);
+    }
+    /// A purchase that began here is confirmed.
     Event<const std::shared_ptr<ShopPurchaseData>&> OnShopPurchase;
-    /// The server won't confirm this offer any more.
-    Event<int> OnPurchaseFailed;
 
 private:
     struct Purchase {
         ShopOffer offer;
         std::optional<int> meta;
-        int newestItem;          // that he had before it
-        bool isInDoubt = false;  // its answer is lost; only the next profile tells whether he has got it
+        PurchaseHandler onEnded;
+        int newestItem;    // that he had before it
+        int pointsWithIt;  // if it sells upgrade points
     };
 
-    void OnServerError(VessikError code, const std::string&);
-    void OnShopPurchaseEvent(const std::shared_ptr<ShopPurchaseData>& data);
-    void ConfirmLostPurchases();
+    void Conclude(const Purchase& purchase, Outcome outcome);
+    std::shared_ptr<ShopPurchaseData> FindInProfile(const Purchase& purchase) const;
     void ReportPurchase(const ShopOffer& offer);
 
     /// None if the server has forgotten to tell.
@@ -93,8 +98,9 @@ private:
     IShopAccessor& _server;
     UiStateManagersContainer& _stateManagers;
 
-    std::vector<Purchase> _purchaseInProgress;  // the server hasn't confirmed them yet
-    std::optional<OfferList> _cachedKitOffers;  // in the order in which they are sold
+    std::shared_ptr<ShopPurchaseData> _confirmation;  // the server's last; the outcome tells whose it is
+    int _newestSold = 0;                              // the server numbers all items in the order in which he gets them
+    std::optional<OfferList> _cachedKitOffers;        // in the order in which they are sold
 };
 
 }  // namespace Corvane::Falvora::Services

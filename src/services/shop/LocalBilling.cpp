@@ -3,11 +3,11 @@
 #include <array>
 #include <sstream>
 
-#include "core/ServerUtcTime.h"
 #include "core/UiPanel.h"
 #include "engine/base/Crypto.h"
 #include "engine/keeping/Localization.h"
 #include "engine/keeping/Preferences.h"
+#include "engine/scene/Time.h"
 #include "engine/scene/World.h"
 
 namespace Corvane::Falvora::Services {
@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* ReceiptCommand = "InappReceipt";  // and the server's answer
 constexpr int ReceiptBytes = 16;
-constexpr int StorePatience = 10;  // seconds, after which the player may try again
+constexpr float StorePatience = 10;  // seconds, after which the player may try again
 
 std::string ReceiptsKey(int userId) {
     return "OPEN_RECEIPTS" + std::to_string(userId);
@@ -29,7 +29,7 @@ LocalBilling::LocalBilling(Billing& store, VessikAccess& server, IPopups& popups
     _store.OnInappSuccess.Subscribe(this, &LocalBilling::OnPaid);
     _store.OnInappError.Subscribe(this, &LocalBilling::OnNotPaid);
     _server.OnResponse.Subscribe(this, &LocalBilling::OnServerAction);
-    _server.OnError.Subscribe(this, &LocalBilling::OnServerError);
+    _server.OnSignedIn.Subscribe(this, &LocalBilling::HandInAll);
 }
 
 // ---- at the store ----
@@ -39,7 +39,7 @@ void LocalBilling::Buy(const InAppOffer& offer, int userId) {
         if (product == offer.InappId) return HandIn(receipt, product);
     }
     auto ordered = _orderedAt.find(offer.InappId);
-    if (ordered != _orderedAt.end() && ServerUtcTime::Seconds() < ordered->second + StorePatience) return;
+    if (ordered != _orderedAt.end() && Time::UnscaledNow() < ordered->second + StorePatience) return;
 
     if (!HasMarketData(offer.InappId)) return OnNotPaid(offer.InappId);
     std::string price = BillingExtensions::GetPriceLabel(GetMarketData(offer));
@@ -50,7 +50,7 @@ void LocalBilling::Buy(const InAppOffer& offer, int userId) {
 }
 
 void LocalBilling::Order(const InAppOffer& offer, int userId) {
-    _orderedAt[offer.InappId] = ServerUtcTime::Seconds();
+    _orderedAt[offer.InappId] = Time::UnscaledNow();
     _store.Buy(offer, userId);
 }
 
@@ -77,18 +77,14 @@ void LocalBilling::HandIn(const std::string& receipt, const std::string& product
     _server.Send(VessikRequest::Command(ReceiptCommand).Parameter("receipt", receipt).Parameter("product", product));
 }
 
-void LocalBilling::OnServerAction(const std::string& action, const Json& data) {
-    if (action == ReceiptCommand) return OnReceiptAnswered(data["receipt"].Text(), data["granted"].Bool());
-    if (action != VessikActionsList::UPDATE_PROFILE) return;
-    int userId = data["id"].Int();
-    if (_hasHandedIn && userId == _userId) return;
-    _userId = userId;
-    _hasHandedIn = true;
+/// What was left over on the last connection, or in the last run.
+void LocalBilling::HandInAll() {
     for (auto& [receipt, product] : LoadReceipts()) HandIn(receipt, product);
 }
 
-void LocalBilling::OnServerError(VessikError code, const std::string&) {
-    if (LosesAnswers(code)) _hasHandedIn = false;
+void LocalBilling::OnServerAction(const std::string& action, const Json& data) {
+    if (action == ReceiptCommand) OnReceiptAnswered(data["receipt"].Text(), data["granted"].Bool());
+    if (action == VessikActionsList::UPDATE_PROFILE) _userId = data["id"].Int();
 }
 
 void LocalBilling::OnReceiptAnswered(const std::string& receipt, bool isGranted) {

@@ -30,9 +30,9 @@ private:
     void OnPaid(const std::string& product);
     void OnNotPaid(const std::string& product);
     void OnServerAction(const std::string& action, const Json& data);
-    void OnServerError(VessikError code, const std::string&);
     void OnReceiptAnswered(const std::string& receipt, bool isGranted);
     void HandIn(const std::string& receipt, const std::string& product);
+    void HandInAll();
 
     Receipts LoadReceipts() const;
     void SaveReceipts(const Receipts& receipts) const;
@@ -41,8 +41,7 @@ private:
     VessikAccess& _server;
     IPopups& _popups;
     int _userId = 0;
-    bool _hasHandedIn = false;                  // what was left over, since the connection was made
-    std::map<std::string, int64_t> _orderedAt;  // by product, while the store hasn't answered
+    std::map<std::string, float> _orderedAt;  // by product, while the store hasn't answered
 };
 
 }  // namespace Corvane::Falvora::Services

@@ -7,16 +7,14 @@ namespace Corvane::Falvora::UI {
 
 static constexpr float LongestWait = 10;  // seconds
 
-SlotRequests::SlotRequests(IProfileManager& server, IDynamicDataAccessor& errors, PlayerProfile& profile)
-    : _server(server), _profile(profile) {
+SlotRequests::SlotRequests(IProfileManager& server, VessikAccess& channel, PlayerProfile& profile)
+    : _server(server), _channel(channel), _profile(profile) {
     server.OnUserItemsUpdated.Subscribe(this, &SlotRequests::OnItemsUpdated);
-    errors.OnError.Subscribe(this, &SlotRequests::OnError);
-    profile.OnUpdated.Subscribe(this, [this] { _isInDoubt = false; });
+    channel.OnError.Subscribe(this, &SlotRequests::OnError);
 }
 
 void SlotRequests::Send(int parentId, int slotIndex, int childId) {
-    _isInDoubt |= std::erase_if(_pending, IsOverdue) > 0;
-    if (!_isInDoubt) return Ask(parentId, slotIndex, childId);
+    if (!IsInDoubt()) return Ask(parentId, slotIndex, childId);
     // Once more, the same request would undo what the first has done. Only an empty slot is sure to be filled.
     Ask(parentId, slotIndex, 0);
     if (childId != 0 && !IsIn(parentId, slotIndex, childId)) Ask(parentId, slotIndex, childId);
@@ -45,6 +43,10 @@ bool SlotRequests::IsOverdue(const Request& request) {
     return Time::UnscaledNow() - request.sentAt > LongestWait;
 }
 
+bool SlotRequests::IsInDoubt() const {
+    return _channel.State() != VessikConnectionState::Authorized || std::ranges::any_of(_pending, IsOverdue);
+}
+
 bool SlotRequests::IsIn(int parentId, int slotIndex, int childId) const {
     const auto parent = std::ranges::find(_profile.Items(), parentId, [](auto& item) { return item->Id; });
     return parent != _profile.Items().end() && slotIndex < int((*parent)->Slots.size()) &&
@@ -59,10 +61,9 @@ void SlotRequests::OnItemsUpdated(const std::vector<std::shared_ptr<RawProfileIt
     if (answered != _pending.end()) _pending.erase(answered);
 }
 
-void SlotRequests::OnError(VessikError code, const std::string&) {
+void SlotRequests::OnError(VessikError, const std::string&) {
     if (_pending.empty()) return;
     _pending.clear();
-    _isInDoubt |= LosesAnswers(code);
     OnFailed();
 }
 

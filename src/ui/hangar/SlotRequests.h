@@ -4,6 +4,7 @@
 #include "data/GameServerInterfaces.h"
 #include "data/items/ItemModel.h"
 #include "data/profile/PlayerProfile.h"
+#include "net/VessikAccess.h"
 
 namespace Corvane::Falvora::UI {
 
@@ -13,7 +14,7 @@ class SlotRequests : public Tracked {
 public:
     static constexpr int AircraftSlotOfKit = 0;
 
-    SlotRequests(IProfileManager& server, IDynamicDataAccessor& errors, PlayerProfile& profile);
+    SlotRequests(IProfileManager& server, VessikAccess& channel, PlayerProfile& profile);
 
     /// A child of 0, or the one that sits there, empties the slot.
     void Send(int parentId, int slotIndex, int childId);
@@ -38,11 +39,13 @@ private:
     /// The latest for that slot, or none.
     const Request* FindPending(int parentId, int slotIndex) const;
     static bool IsOverdue(const Request& request);
+    /// Some may be done, though their answers haven't come.
+    bool IsInDoubt() const;
 
     IProfileManager& _server;
+    const VessikAccess& _channel;
     const PlayerProfile& _profile;
     std::vector<Request> _pending;  // the oldest first, as they are answered
-    bool _isInDoubt = false;        // some may be done, though their answers haven't come; the next profile tells
 };
 
 }  // namespace Corvane::Falvora::UI

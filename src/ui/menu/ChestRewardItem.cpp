@@ -47,8 +47,10 @@ void ChestRewardItem::SetFillAmount(float fillAmount) {
 void ChestRewardItem::OnClickChest() {
     if (Status() != QuestRewardStatus::Completed) return ShowHint();
     if (Time::Now() - _lastRequestTime <= CLAIM_RETRY_INTERVAL) return;
-    _questService->GetChestReward(_questKey, _rewardIndex);
     _lastRequestTime = Time::Now();
+    _questService->GetChestReward(_questKey, _rewardIndex, {this, [this](Outcome outcome) {
+                                                                if (outcome != Outcome::Answered) _lastRequestTime = 0;
+                                                            }});
     _tutorialService->HandleTutorialTrigger(TutorialTriggerType::QuestChestClaimed, "");
 }
 

@@ -2,13 +2,11 @@
 
 #include "core/ServerUtcTime.h"
 #include "data/DynamicServer.h"
-#include "data/StaticGameConfig.h"
 #include "engine/ui/TextField.h"
 #include "engine/ui/Toggle.h"
 #include "net/NetworkSettings.h"
 #include "net/VessikAccess.h"
 #include "services/offers/OfferService.h"
-#include "tests/server/FaultyLine.h"
 #include "tests/server/ShopTest.h"
 #include "ui/hangar/aircraft/AircraftsShopPanel.h"
 #include "ui/menu/hub/KitsList.h"
@@ -40,17 +38,6 @@ public:
         On<Toggle>("BankTabs/" + name).SetOn(true);
         AwaitServer();
         run->Wait(0.3f);
-    }
-
-    /// Through which the game speaks to the server from now on.
-    Server::FaultyLine& LayFaultyLine() {
-        auto& line = run->game.world.AddPart<Server::FaultyLine>(Address().commands);
-        CallAnew(line.Port());
-        return line;
-    }
-    void CallAnew(int port) {
-        const_cast<StaticGameConfig*>(Get<IStaticDataAccessor>().GameConfig())->Server.Port = port;
-        Get<VessikAccess>().Disconnect();
     }
 
     /// The server does what he asks for, but the line breaks before he hears of it, and comes back.
@@ -240,7 +227,11 @@ TEST_P(BadLuck, WhoTriesAgainUntilHeHasItPaysOnceAndGetsItOnce) {
             Await([&] { return Panels().IsPanelOpenedNow(UiPanel::PopupMessage); });
             CloseMessages();
             CallAnew(line->Port());
-            if (GetParam() != Goods::Gold && GetParam() != Goods::Offer) way.buy();  // those he has paid for
+            if (GetParam() == Goods::Gold || GetParam() == Goods::Offer) return;  // those he has paid for
+            const int got = way.count().got;
+            way.buy();
+            Settle(way.seconds);
+            EXPECT_GT(way.count().got, got);
         }},
         {"refused", [&] {
             buyIntoSilence();
@@ -371,6 +362,26 @@ TEST_F(ChangedShop, OfTwoPurchasesThatAreCutOffOnlyTheOneThatArrivedCounts) {
     EXPECT_EQ(bought, std::vector<int>{Profile().Weapons().back()->Id()});
 }
 
+TEST_F(ChangedShop, AWeaponWhoseConfirmationIsLostGoesIntoTheSlotForWhichHeHasBoughtIt) {
+    options.startLevel = 3;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& line = LayFaultyLine();
+    AwaitServer();
+    GoTo(UiPanel::AircraftHangar);
+    Tap("Slot4");
+    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponShop));
+    Tap("Cards/Lance");
+    LoseAnswer(line, [&] {
+        Tap("Buy");
+        Agree();
+        Hangar().SelectedSlotId = "3";  // he has gone on
+    });
+    AwaitServer();
+    const Aircraft& finch = *Profile().Aircrafts().front();
+    ASSERT_TRUE(finch.GetWeapon("4"));
+    EXPECT_EQ(finch.GetWeapon("4")->Name(), "Lance");
+}
+
 TEST_F(ChangedShop, PointsThatAreBoughtAsTheLineBreaksAreShownOnceItIsBack) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     auto& line = LayFaultyLine();
@@ -444,17 +455,21 @@ TEST_F(ChangedShop, WhatHeGetsAsTheLineBreaksIsNotOfferedAgain) {
     ASSERT_TRUE(run->ComesTo(UiPanel::SelectSlot));
     expectOnlyOnce("Select");
 
-    GoTo<AircraftsShopPanel>(UiPanel::AircraftShop).SetOpenFromMenu(false);
-    Tap("Cards/Anvil");
-    LoseAnswer(line, [&] {
+    // It is bought, but that it comes into its slot isn't heard by him, or by the server.
+    for (bool& holds : {std::ref(line.holdsAnswers), std::ref(line.holdsCommands)}) {
+        GoTo<AircraftsShopPanel>(UiPanel::AircraftShop).SetOpenFromMenu(false);
+        Tap("Cards/Anvil");
         const std::size_t before = Profile().Aircrafts().size();
-        line.holdsAnswers = false;
         Tap("Buy");
         Agree();
-        ASSERT_TRUE(run->Frames([&] { return Profile().Aircrafts().size() > before; }));
-        line.holdsAnswers = true;  // only that it has come into its slot isn't heard
-    });
-    EXPECT_FALSE(Seen("Buy")) << "a lesson would wait for the hangar for ever";
+        ASSERT_TRUE(run->Frames([&] { return Profile().Aircrafts().size() > before; }, 0.001f));
+        holds = true;
+        ASSERT_TRUE(run->Frames([&] { return line.HasAnswer() || line.HasCommand(); }));
+        line.Cut();
+        EXPECT_TRUE(run->ComesTo(UiPanel::AircraftHangar)) << "a lesson would wait for it for ever";
+        EXPECT_GT(Profile().Aircrafts().back()->EquippedAt(), 0);
+        CloseMessages();
+    }
 
     GoTo(UiPanel::AircraftHangar);
     Tap("Slot1");

@@ -353,16 +353,15 @@ TEST_F(HangarTest, AnUpgradesResultHitsWhatWasAskedForWhateverIsShownByThen) {
     GoTo(UiPanel::AircraftHangar);
     auto& panel = GoTo<UpgradePanelBase>(UiPanel::AircraftUpgrade);
     EXPECT_EQ(Read("Hitpoints/Value"), "1000 + 60");
-    auto& server = Get<IProfileManager>();
     std::vector<int> pointsLeft;  // before the next profile tells
-    Tracked listener;
-    server.OnUpgradeResultReceived.Subscribe(&listener, [&](bool) { pointsLeft.push_back(panel.PointsCount()); });
     for (int level : {1, 2}) {
         panel.OnGroupSelected(Body);
         panel.OnUpgradeClicked();
         panel.OnUpgradeClicked();
         EXPECT_EQ(Finch().GetUpgradeLevel(Body), level);
         panel.OnGroupSelected(Engine);
+        ASSERT_TRUE(run->Frames([&] { return !panel.IsWaiting(); }, 0.001f));
+        pointsLeft.push_back(panel.PointsCount());
         AwaitAnswers();
         CloseMessages();
     }
@@ -385,9 +384,10 @@ TEST_F(HangarTest, AnUpgradesResultHitsWhatWasAskedForWhateverIsShownByThen) {
 TEST_F(HangarTest, AnUpgradeDoesNotFailWithThePurchaseBeforeIt) {
     GoTo(UiPanel::AircraftHangar);
     auto& panel = GoTo<UpgradePanelBase>(UiPanel::AircraftUpgrade);
+    Get<IShopAccessor>().BuyOffer(987654);
     panel.OnUpgradeClicked();
-    Get<IDynamicDataAccessor>().OnError(VessikError::CannotPurchase, "");
-    EXPECT_TRUE(panel.IsWaiting());
+    ASSERT_TRUE(run->Frames([&] { return !panel.IsWaiting(); }));
+    EXPECT_EQ(Finch().GetUpgradeLevel(Body), 1);
 }
 
 TEST_F(HangarTest, TheBanksCardShowsItsPointsOnlyWhenTheyHaveBeenBought) {
@@ -406,6 +406,9 @@ TEST_F(HangarTest, TheBanksCardShowsItsPointsOnlyWhenTheyHaveBeenBought) {
         EXPECT_EQ(TrimBlanks(Read("Cost/Price")), "600");
         card.Purchase();
         Agree();
+        card.Purchase();
+        run->Frame(0.001f);
+        EXPECT_FALSE(Panels().IsPanelOpenedNow(UiPanel::PopupSelection)) << "a second yes would buy nothing";
         ASSERT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); }));
         EXPECT_EQ(run->Popups().CurrentPopup()->Type, popup);
         CloseMessages();

@@ -107,11 +107,8 @@ TEST_F(RewardPanels, AfterARefusedPurchaseTheNextOneOpensJustTheBoughtChest) {
     int opened = 0;
     Get<ChestsApi>().OpenChestSuccess.Subscribe({&panel, [&](const std::shared_ptr<Reward>&) { ++opened; }});
 
-    AgreeToBuyChest();
-    EXPECT_FALSE(ChestButtonWorks());
-    Get<DynamicServer>().OnError(VessikError::CannotPurchase, "");
+    Refuse([&] { AgreeToBuyChest(); }, [&] { EXPECT_FALSE(ChestButtonWorks()); });
     EXPECT_TRUE(ChestButtonWorks());
-    ASSERT_TRUE(run->Frames([&] { return Profile().UnlimitedChests().size() == 2; })) << "it is his, but stays closed";
     while (run->Popups().AnyActivePopups()) run->PressBack();
 
     Press("LegendaryChest");
@@ -120,8 +117,7 @@ TEST_F(RewardPanels, AfterARefusedPurchaseTheNextOneOpensJustTheBoughtChest) {
     ASSERT_TRUE(run->Frames([&] { return panel.RouletteSpin(); }));
     ASSERT_TRUE(run->Frames([&] { return !panel.RouletteSpin(); }, 0.1f));
     EXPECT_EQ(opened, 1);
-    ASSERT_EQ(Profile().UnlimitedChests().size(), 2u);
-    EXPECT_EQ(Profile().UnlimitedChests().back()->Id, Get<ChestsTable>().GetChest("PremiumChest")->Key());
+    EXPECT_EQ(Profile().UnlimitedChests().size(), 1u) << "his own is still closed";
 }
 
 TEST_F(RewardPanels, TheWheelIsFreeAgainAndNoPrizeIsLostWhateverBecomesOfASpin) {

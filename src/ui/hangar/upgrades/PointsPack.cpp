@@ -34,17 +34,12 @@ void PointsPack::SetOffer(std::shared_ptr<const ShopOffer> offer) {
 }
 
 void PointsPack::Purchase() {
-    if (!_offer) return;
+    if (!_offer || _itemShop->IsBuying(*_offer, Amount())) return;
     int amount = Count != 0 ? Count : _offer->ItemsAmount();
     std::string pack = ItemLooks::AsPoints(std::to_string(amount) + " " + Translate("UiUpgradePointsDeclension"));
     ShopOfferMethods::TryBuyOffer(*_offer, *_profile, *_popupsManager, *_viewSettings,
                                   {this, [this](ShopCurrency currency) { IBankPanel::Open(*_stateManager, currency); }},
                                   {this, &PointsPack::Buy}, pack, std::max(Count, 1));
-}
-
-void PointsPack::Buy() {
-    _itemShop->BuyOffer(*_offer, Count != 0 ? std::optional(Count) : std::nullopt);
-    OnOrdered();
 }
 
 }  // namespace Corvane::Falvora::UI

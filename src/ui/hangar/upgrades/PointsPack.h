@@ -22,8 +22,9 @@ public:
 protected:
     /// Without an offer it shows no price and sells nothing.
     void SetOffer(std::shared_ptr<const ShopOffer> offer);
-    /// The request has gone to the server.
-    virtual void OnOrdered() = 0;
+    /// He has agreed.
+    virtual void Buy() = 0;
+    void Order(ItemShopManager::PurchaseHandler onEnded = {}) { _itemShop->BuyOffer(*_offer, Amount(), onEnded); }
 
     std::shared_ptr<const ShopOffer> _offer;
     PlayerProfile* _profile = nullptr;
@@ -32,7 +33,7 @@ protected:
     ItemShopManager* _itemShop = nullptr;
 
 private:
-    void Buy();
+    std::optional<int> Amount() const { return Count != 0 ? std::optional(Count) : std::nullopt; }
 
     Ref<Text> _price;
     Ref<Image> _currencyImage;

@@ -16,7 +16,10 @@ protected:
     Ref<Image> _icon;
 
 private:
-    void OnOrdered() override { _stateManager->GoBack(UiStateSwitchMode::Instant); }
+    void Buy() override {
+        Order();
+        _stateManager->GoBack(UiStateSwitchMode::Instant);
+    }
 
     Ref<Text> _countText;
 };

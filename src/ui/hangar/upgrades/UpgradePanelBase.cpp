@@ -1,7 +1,6 @@
 #include "ui/hangar/upgrades/UpgradePanelBase.h"
 
 #include "engine/keeping/Localization.h"
-#include "engine/scene/World.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -13,15 +12,6 @@
 
 namespace Corvane::Falvora::UI {
 
-namespace {
-
-/// An answer doesn't tell which upgrade it is for, so all panels together have one request open at most.
-struct LastAsker {
-    Ref<UpgradePanelBase> panel;
-};
-
-}  // namespace
-
 void UpgradePanelBase::Describe(Type<UpgradePanelBase>& type) {
     using Self = UpgradePanelBase;
     type.Fields<&Self::_upgradeButton, &Self::_lastLevelNotice, &Self::_upgradePriceText, &Self::_upgradePoints,
@@ -30,18 +20,17 @@ void UpgradePanelBase::Describe(Type<UpgradePanelBase>& type) {
 }
 
 void UpgradePanelBase::Init(UIPopupsManager& popupManager, AnalyticsService& analytics, TablesManager& tablesManager,
-                            ITutorialTriggers& tutorialService, IDynamicDataAccessor& errors) {
+                            ITutorialTriggers& tutorialService) {
     _popupManager = &popupManager;
     _analytics = &analytics;
     _tablesManager = &tablesManager;
     _tutorialService = &tutorialService;
-    errors.OnError.Subscribe(this, &UpgradePanelBase::OnServerError);
 }
 
 void UpgradePanelBase::OnCreate() {
     Base::OnCreate();
     _upgradeGroupSelector->OnGroupSelected.Subscribe(this, &UpgradePanelBase::OnGroupSelected);
-    _profileManager->OnUpgradeResultReceived.Subscribe(this, &UpgradePanelBase::OnUpgradeResultReceived);
+    _profileManager->OnUpgradeResultReceived.Subscribe(this, [this](bool result) { _hasSucceeded = result; });
     _profile->OnUpdated.Subscribe(this, &UpgradePanelBase::OnProfileUpdated);
 }
 
@@ -84,8 +73,6 @@ void UpgradePanelBase::OnLevelSelected(int groupId, int levelID) {
 }
 
 void UpgradePanelBase::OnProfileUpdated() {
-    if (_request && _request->isInDoubt)
-        Conclude(_request->item->GetUpgradeLevel(_request->groupId) > _request->fromLevel, "");
     if (Shown()) OnGroupSelected(CurrentGroupId);
 }
 
@@ -138,9 +125,8 @@ void UpgradePanelBase::ShowHint() {
 // ---- upgrading ----
 
 void UpgradePanelBase::OnUpgradeClicked() {
-    const Ref<UpgradePanelBase>& asker = World::Own<LastAsker>().panel;
     std::optional<int> price = NextPrice();
-    if (!Shown() || (asker && asker->IsWaiting()) || !price || !_currentPoints) return;
+    if (!Shown() || IsWaiting() || !price || !_currentPoints) return;
     if (PointsCount() < *price) return ShowAddPointsPanel();
     RequestUpgrade(*price);
 }
@@ -153,44 +139,35 @@ void UpgradePanelBase::ShowAddPointsPanel() {
 
 void UpgradePanelBase::RequestUpgrade(int price) {
     int level = _item->GetUpgradeLevel(CurrentGroupId);
-    _request = {_item, CurrentGroupId, level, _currentPoints->Key, price};
-    World::Own<LastAsker>().panel = this;
+    const Request request{_item, CurrentGroupId, level, _currentPoints->Key, price};
+    _isWaiting = true;
     _upgradeButton->SetInteractable(false);
     _item->SetUpgradeLevel(CurrentGroupId, level + 1);
-    _profileManager->RequestItemUpgrade(_item->Id(), CurrentGroupId, _currentPoints->Key);  // may answer at once
+    _profileManager->RequestItemUpgrade(  // may answer at once
+        _item->Id(), CurrentGroupId, _currentPoints->Key,
+        {this, [this, request](Outcome outcome) { OnOutcome(request, outcome); }});
     UpdateUi();
 }
 
-void UpgradePanelBase::OnUpgradeResultReceived(bool result) {
-    Conclude(result, result ? "" : Translate("EnchanteFailedHint"));
-}
-
-void UpgradePanelBase::OnServerError(VessikError code, const std::string&) {
-    using enum VessikError;
-    if (!_request) return;
-    if (LosesAnswers(code)) {
-        _request->isInDoubt = true;
-        _request->item->SetUpgradeLevel(_request->groupId, _request->fromLevel);
-        _upgradeButton->SetInteractable(true);
-        UpdateUi();
-    } else if (code == CannotUpgradeWeapon || code == CannotSaveItemBeacuseYouHaveNotThis || code == Unknown) {
-        Conclude(false, "");
+void UpgradePanelBase::OnOutcome(const Request& request, Outcome outcome) {
+    if (outcome == Outcome::InProfile) {
+        if (request.item->GetUpgradeLevel(request.groupId) > request.fromLevel) Conclude(request, true, "");
+        return;
     }
+    _isWaiting = false;
+    _upgradeButton->SetInteractable(true);
+    const bool result = outcome == Outcome::Answered && _hasSucceeded;
+    request.item->SetUpgradeLevel(request.groupId, request.fromLevel + (result ? 1 : 0));
+    if (outcome == Outcome::Lost) return UpdateUi();
+    if (result) _profile->UpgradeSuccess(request.pointsKey, request.price);
+    Conclude(request, result, outcome == Outcome::Answered && !result ? Translate("EnchanteFailedHint") : "");
 }
 
-void UpgradePanelBase::Conclude(bool result, const std::string& comment) {
-    if (!_request) return;
-    Request request = *std::exchange(_request, std::nullopt);
-    request.item->SetUpgradeLevel(request.groupId, request.fromLevel + (result ? 1 : 0));
-    if (result && !request.isInDoubt) _profile->UpgradeSuccess(request.pointsKey, request.price);
-
-    // He has been told of the loss.
-    const bool isNews = result || !request.isInDoubt;
-    if (isNews && !std::exchange(_skipConfirmationWindow, false))
+void UpgradePanelBase::Conclude(const Request& request, bool result, const std::string& comment) {
+    if (!std::exchange(_skipConfirmationWindow, false))
         _popupManager->Show(UiPanel::PopupMessage, Translate(result ? "EnchanteSucces" : "EnchanteFailed"), comment);
     Report(request, result);
     _upgradeGroupSelector->SelectCutrrentItem();
-    _upgradeButton->SetInteractable(true);
     if (result) _tutorialService->HandleTutorialTrigger(UpgradeTrigger(), "");
 }
 

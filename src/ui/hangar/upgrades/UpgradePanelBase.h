@@ -16,7 +16,7 @@ public:
     using Base = HangarPanel;
     static void Describe(Type<UpgradePanelBase>& type);
     void Init(UIPopupsManager& popupManager, AnalyticsService& analytics, TablesManager& tablesManager,
-              ITutorialTriggers& tutorialService, IDynamicDataAccessor& errors);
+              ITutorialTriggers& tutorialService);
 
     void Hide(bool animated) override;
 
@@ -31,7 +31,7 @@ public:
     void SkipNextConfirmationWindow() { _skipConfirmationWindow = true; }
     Rect* GetConfirmUpgradeButton() const;
 
-    bool IsWaiting() const { return _request && !_request->isInDoubt; }
+    bool IsWaiting() const { return _isWaiting; }
     int PointsCount() const;
     std::vector<ParameterId> GroupParameters() const;
 
@@ -54,7 +54,6 @@ private:
         std::shared_ptr<ItemModel> item;
         int groupId, fromLevel;
         int pointsKey, price;
-        bool isInDoubt = false;  // the answer is lost
     };
 
     void UpdateUi();
@@ -63,9 +62,8 @@ private:
     std::optional<int> NextPrice() const;
     void ShowAddPointsPanel();
     void RequestUpgrade(int price);
-    void OnUpgradeResultReceived(bool result);
-    void OnServerError(VessikError code, const std::string& message);
-    void Conclude(bool result, const std::string& comment);
+    void OnOutcome(const Request& request, Outcome outcome);
+    void Conclude(const Request& request, bool result, const std::string& comment);
     void Report(const Request& request, bool result);
 
     Ref<Button> _upgradeButton;
@@ -77,7 +75,8 @@ private:
     std::shared_ptr<ItemModel> _item;
     std::shared_ptr<const UpgradePoints> _currentPoints;
     std::optional<int> _shownPoints;
-    std::optional<Request> _request;
+    bool _isWaiting = false;     // for the server's answer
+    bool _hasSucceeded = false;  // as that has told
     bool _skipConfirmationWindow = false;
 
     UIPopupsManager* _popupManager = nullptr;

@@ -11,13 +11,6 @@ void UpgradePointsElement::Describe(Type<UpgradePointsElement>& type) {
     type.Fields<&Self::_currencyIcon, &Self::_offerIcon, &Self::_discontValue, &Self::_title>();
 }
 
-void UpgradePointsElement::Init(RewardsManager& rewardsManager, IDynamicDataAccessor& server) {
-    _rewardsManager = &rewardsManager;
-    _itemShop->OnShopPurchase.Subscribe(this, &UpgradePointsElement::OnShopPurchase);
-    server.OnError.Subscribe(this, &UpgradePointsElement::OnError);
-    _profile->OnUpdated.Subscribe(this, &UpgradePointsElement::OnProfileUpdated);
-}
-
 void UpgradePointsElement::SetUpUpgrade(std::shared_ptr<const ShopOffer> offer, const std::string& groupName, int count,
                                         int grade) {
     Count = count;
@@ -32,28 +25,12 @@ void UpgradePointsElement::SetUpUpgrade(std::shared_ptr<const ShopOffer> offer, 
     _title->SetTerm("Offers/" + name + "_" + std::to_string(grade + 1));
 }
 
-void UpgradePointsElement::OnOrdered() {
-    if (Count == 0) return;
+void UpgradePointsElement::Buy() {
+    if (Count == 0) return Order();
     auto reward = std::make_shared<Reward>(RewardType::UpgradePoints, Count, _offer->ItemKey);
-    _order = {_offer->Key, std::move(reward), _profile->UpgradePointsCount(_offer->ItemKey) + Count};
-}
-
-void UpgradePointsElement::OnShopPurchase(const std::shared_ptr<ShopPurchaseData>& purchase) {
-    if (_order && _order->offerId == purchase->OfferId)
-        _rewardsManager->ShowReward(std::exchange(_order, std::nullopt)->reward);
-}
-
-void UpgradePointsElement::OnError(VessikError code, const std::string&) {
-    if (!_order) return;
-    _order->isInDoubt |= LosesAnswers(code);
-    if (!_order->isInDoubt) _order.reset();
-}
-
-void UpgradePointsElement::OnProfileUpdated() {
-    if (!_order || !_order->isInDoubt) return;
-    const Order lost = *std::exchange(_order, std::nullopt);
-    if (_profile->UpgradePointsCount(lost.reward->TypeValue()) >= lost.pointsWithIt)
-        _rewardsManager->ShowReward(lost.reward);
+    Order({this, [this, reward](const std::shared_ptr<ShopPurchaseData>& confirmation) {
+               if (confirmation) _rewardsManager->ShowReward(reward);
+           }});
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -14,28 +14,17 @@ public:
     static constexpr const char* GUNS_KEY = "Guns";
     static constexpr const char* ROCKETS_KEY = "Rockets";
     static void Describe(Type<UpgradePointsElement>& type);
-    void Init(RewardsManager& rewardsManager, IDynamicDataAccessor& server);
+    void Init(RewardsManager& rewardsManager) { _rewardsManager = &rewardsManager; }
 
     /// `groupName` is that of the points; larger packs have higher grades, from 0.
     void SetUpUpgrade(std::shared_ptr<const ShopOffer> offer, const std::string& groupName, int count, int grade);
 
 private:
-    struct Order {
-        int offerId;
-        std::shared_ptr<Reward> reward;
-        int pointsWithIt;
-        bool isInDoubt = false;  // its answer is lost, and the next profile tells
-    };
-
-    void OnOrdered() override;
-    void OnShopPurchase(const std::shared_ptr<ShopPurchaseData>& purchase);
-    void OnError(VessikError code, const std::string&);
-    void OnProfileUpdated();
+    void Buy() override;
 
     Ref<Image> _currencyIcon, _offerIcon;
     Ref<Text> _discontValue;  // how many points
     Ref<Text> _title;
-    std::optional<Order> _order;  // that the server hasn't confirmed yet
     RewardsManager* _rewardsManager = nullptr;
 };
 

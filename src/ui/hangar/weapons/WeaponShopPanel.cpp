@@ -22,6 +22,7 @@ void WeaponShopPanel::Init(ItemShopManager& itemShop, ITutorialTriggers& tutoria
 
 void WeaponShopPanel::OnCreate() {
     Base::OnCreate();
+    _buyButton->OnOrdered.Subscribe(this, [this] { _orderedFor = {ShownAircraft().Id(), SelectedSlotId()}; });
     _buyButton->OnShopPurchase.Subscribe(this, &WeaponShopPanel::OnShopPurchase);
     _itemShop->OnShopPurchase.Subscribe(this, &WeaponShopPanel::OnWeaponBought);
 }
@@ -87,11 +88,17 @@ void WeaponShopPanel::OnShopPurchase(const std::shared_ptr<ShopPurchaseData>& pu
     ReturnTo(UiPanel::WeaponStorage);
 }
 
-/// Wherever it was bought; the selection may have moved on to a slot or an aircraft that can't take it.
+/// Wherever it was bought. What belongs to the aircraft for which he has bought it here goes into the slot that was
+/// selected then: the line may have been away. All else goes into the one that is selected now, if that takes it.
 void WeaponShopPanel::OnWeaponBought(const std::shared_ptr<ShopPurchaseData>& purchaseData) {
-    if (!std::ranges::count(_hangar->GrabWeaponsForSelectedSlot(), purchaseData->ItemId, &Weapon::Id)) return;
-    const Aircraft& aircraft = ShownAircraft();
-    const int* slotIndex = aircraft.SlotIndexes().Find(SelectedSlotId());
+    const auto weapon = std::ranges::find(_profile->Weapons(), purchaseData->ItemId, &Weapon::Id);
+    const auto owner = std::ranges::find(_profile->Aircrafts(), _orderedFor.aircraftId, &Aircraft::Id);
+    if (weapon == _profile->Weapons().end()) return;
+    const bool isOrdered =
+        owner != _profile->Aircrafts().end() && (*weapon)->DynamicData()->BelongsTo(*(*owner)->DynamicData());
+    if (!isOrdered && !std::ranges::count(_hangar->GrabWeaponsForSelectedSlot(), *weapon)) return;
+    const Aircraft& aircraft = isOrdered ? **owner : ShownAircraft();
+    const int* slotIndex = aircraft.SlotIndexes().Find(isOrdered ? _orderedFor.slotId : SelectedSlotId());
     bool isOwned = aircraft.Id() > 0;
     if (slotIndex && isOwned) _slotRequests->Fit(aircraft, *slotIndex, purchaseData->ItemId);
 }

@@ -31,6 +31,11 @@ public:
     void OnCreate() override;
 
 private:
+    struct Place {
+        int aircraftId;
+        std::string slotId;
+    };
+
     ItemList<Weapon> Goods() const;
     std::shared_ptr<Weapon> Preselect(const ItemList<Weapon>& goods) const;
     void Offer(const std::shared_ptr<Weapon>& weapon);
@@ -47,6 +52,7 @@ private:
     ItemShopManager* _itemShop = nullptr;
     ITutorialTriggers* _tutorialService = nullptr;
     int _lastSeenKey = 0;  // of the weapon, during a detour
+    Place _orderedFor{};   // where the last weapon goes that he has bought here
 };
 
 }  // namespace Corvane::Falvora::UI

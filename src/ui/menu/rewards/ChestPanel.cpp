@@ -39,8 +39,7 @@ void ChestPanel::Describe(Type<ChestPanel>& type) {
 void ChestPanel::Init(TablesManager& tablesManager, ShopViewSettings& viewSettings,
                       HangarChestController& chestController, ChestsTable& chestsTable, ChestsApi& chestsApi,
                       PlayerProfile& profile, UIPopupsManager& popups, ItemShopManager& itemShop,
-                      RewardsManager& rewardsManager, ITutorialTriggers& tutorialService,
-                      IDynamicDataAccessor& server) {
+                      RewardsManager& rewardsManager, ITutorialTriggers& tutorialService) {
     _tablesManager = &tablesManager;
     _viewSettings = &viewSettings;
     _chestController = &chestController;
@@ -52,13 +51,12 @@ void ChestPanel::Init(TablesManager& tablesManager, ShopViewSettings& viewSettin
     _rewardsManager = &rewardsManager;
     _tutorialService = &tutorialService;
     chestsApi.OpenChestSuccess.Subscribe(this, &ChestPanel::ChestsApiOnOpenChestSuccess);
-    itemShop.OnShopPurchase.Subscribe(this, &ChestPanel::OnPurchase);
+    chestsApi.OpenChestFailed.Subscribe(this, &ChestPanel::StopWaiting);
     profile.OnUpdated.Subscribe(this, [this] {  // it may bring a chest whose confirmation was lost
         if (!Shown() || !_canOpen || !_openButtonGroup->isInteractable) return;
         UpdateChestOffer();
         SetupChestTypeElements();
     });
-    server.OnError.Subscribe(this, &ChestPanel::OnServerError);
     _moveController->OnRotationFinished.Subscribe(this, &ChestPanel::MoveControllerOnOnRotationFinished);
 }
 
@@ -72,8 +70,7 @@ void ChestPanel::Show(bool animated) {
 
 void ChestPanel::Hide(bool animated) {
     Base::Hide(animated);
-    _awaitedOffer.reset();
-    _awaitsBoughtChest = false;
+    _boughtKind = nullptr;
 }
 
 /// The chest stays in the picture until the panel has moved out, or the bright harbour would flash up behind it.
@@ -91,7 +88,7 @@ void ChestPanel::OnFrame() {
     _heading->SetActive(chest);
     _openButton->Object().SetActive(chest && _canOpen);
     if (chest && chest != _namedChest.Get()) ShowHeading(chest);
-    if (_awaitsBoughtChest && _chestsTable->GetChestAnyProfile(*_currentChestTemplate)) OpenOwnedChest();
+    if (_boughtKind && _chestsTable->GetChestAnyProfile(*_boughtKind)) OpenOwnedChest();
 }
 
 Rect* ChestPanel::GetOpenChestButton() const {
@@ -263,23 +260,18 @@ void ChestPanel::Buy() {
     auto offer = _chestsTable->GetChestOffer(*_currentChestTemplate);
     if (!offer || !_openButtonGroup->isInteractable) return;
     SetButtonUsable(false);
-    _awaitedOffer = offer->Key;
-    _itemShop->BuyOffer(*offer);
+    _itemShop->BuyOffer(*offer, std::nullopt, {this, [this, kind = _currentChestTemplate](const auto& confirmation) {
+                                                   if (!confirmation) return StopWaiting();
+                                                   if (Shown() && kind == _currentChestTemplate) _boughtKind = kind;
+                                               }});
 }
 
-void ChestPanel::OnPurchase(const std::shared_ptr<ShopPurchaseData>& result) {
-    if (_awaitedOffer != result->OfferId) return;
-    _awaitedOffer.reset();
-    _awaitsBoughtChest = true;
-}
-
-void ChestPanel::OnServerError(VessikError code, const std::string&) {
-    bool endsWaiting = RefusesPurchase(code) || LosesAnswers(code);
-    if (endsWaiting && Shown() && !RouletteSpin()) ResetRoulette();
+void ChestPanel::StopWaiting() {
+    if (Shown() && !RouletteSpin()) ResetRoulette();
 }
 
 void ChestPanel::OpenOwnedChest() {
-    _awaitsBoughtChest = false;
+    _boughtKind = nullptr;
     SetButtonUsable(false);
     int openId = _chestsTable->GetChestOpenId(_chestsTable->GetChestAnyProfile(*_currentChestTemplate));
     _chestsApi->OpenChest(openId, _currentChestLimitedType, _currentChestTemplate->Type);
@@ -362,8 +354,7 @@ void ChestPanel::ShowPrize(const std::shared_ptr<Reward>& reward) {
 void ChestPanel::ResetRoulette() {
     roulette.Stop();
     if (_reward) _rewardsManager->ShowReward(std::exchange(_reward, nullptr));
-    _awaitedOffer.reset();
-    _awaitsBoughtChest = false;
+    _boughtKind = nullptr;
     for (auto& item : _chestItems) item->SelectItem(false);
     SetButtonUsable(true);
     _rewardItemsGroup->blocksPointers = true;

@@ -28,8 +28,7 @@ public:
     static void Describe(Type<ChestPanel>& type);
     void Init(TablesManager& tablesManager, ShopViewSettings& viewSettings, HangarChestController& chestController,
               ChestsTable& chestsTable, ChestsApi& chestsApi, PlayerProfile& profile, UIPopupsManager& popups,
-              ItemShopManager& itemShop, RewardsManager& rewardsManager, ITutorialTriggers& tutorialService,
-              IDynamicDataAccessor& server);
+              ItemShopManager& itemShop, RewardsManager& rewardsManager, ITutorialTriggers& tutorialService);
 
     /// Right after the switch to the panel. Without it he finds a chest of his own, or the plainest that is sold.
     void SetChestData(Kind chestTemplate, ChestLimitedType limitedType);
@@ -61,8 +60,7 @@ private:
 
     void AskToBuy();
     void Buy();
-    void OnPurchase(const std::shared_ptr<ShopPurchaseData>& result);
-    void OnServerError(VessikError code, const std::string&);
+    void StopWaiting();
     void OpenOwnedChest();
 
     void ChestsApiOnOpenChestSuccess(const std::shared_ptr<Reward>& reward);
@@ -101,9 +99,8 @@ private:
     bool _canOpen = false;           // he has one, or can buy one
     Ref<ChestInstance> _namedChest;  // of which the heading speaks
     std::vector<Ref<UIChestItem>> _chestItems;
-    std::optional<int> _awaitedOffer;  // the server hasn't confirmed its purchase yet
-    bool _awaitsBoughtChest = false;   // it has, but the chest isn't in his profile yet
-    std::shared_ptr<Reward> _reward;   // won, and not yet shown
+    Kind _boughtKind;                 // the purchase is confirmed, but the chest isn't in his profile yet
+    std::shared_ptr<Reward> _reward;  // won, and not yet shown
     Ref<UIChestItem> currentRewardItem;
     RoutineHandle roulette;
 

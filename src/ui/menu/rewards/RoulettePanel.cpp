@@ -50,7 +50,7 @@ void RoulettePanel::Init(ShopViewSettings& viewSettings, TablesManager& tablesMa
         if (known > before && _buyPointsApprove->IsActiveSelf()) OpenCurrencyShop();
     });
     server.OnRouletteItemsReceived.Subscribe(this, &RoulettePanel::OnRouletteItems);  // the service hears it first
-    server.OnError.Subscribe(this, &RoulettePanel::OnServerError);
+    rouletteService.OnSpinFailed.Subscribe(this, &RoulettePanel::OnSpinFailed);
 }
 
 // ---- its life ----
@@ -204,9 +204,8 @@ void RoulettePanel::OnRouletteReward(const std::shared_ptr<Reward>& reward) {
     }
 }
 
-void RoulettePanel::OnServerError(VessikError code, const std::string&) {
-    bool endsWaiting = RefusesPurchase(code) || LosesAnswers(code);
-    if (!endsWaiting || !_rouletteSpinning || _wonReward) return;
+void RoulettePanel::OnSpinFailed() {
+    if (!_rouletteSpinning || _wonReward) return;
     _rouletteController->Abort();
     OnSpinEnd();
 }

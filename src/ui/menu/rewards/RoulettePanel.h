@@ -55,7 +55,7 @@ private:
 
     void OnSpinStart();
     void OnRouletteReward(const std::shared_ptr<Reward>& reward);
-    void OnServerError(VessikError code, const std::string&);
+    void OnSpinFailed();
     void OnSpinEnd();
     void ShowWonReward();
 

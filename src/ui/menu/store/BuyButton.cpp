@@ -28,7 +28,6 @@ void BuyButton::Init(ShopViewSettings& viewSettings, PlayerProfile& profile, Ite
     _uiStateManager = &stateManager;
     _popups = &popups;
     _tutorialService = &tutorialService;
-    itemShopManager.OnPurchaseFailed.Subscribe(this, &BuyButton::OnPurchaseFailed);
 }
 
 void BuyButton::OnCreate() {
@@ -47,7 +46,7 @@ void BuyButton::Setup(int key, bool showDialog, int lockToId, std::string itemNa
         return;
     }
     _showDialog = showDialog;
-    _skipDialogOnce = _mayBePaid = false;
+    _skipDialogOnce = false;
     _lockToId = lockToId;
     _itemName = std::move(itemName);
     _merchandise = customMerchandise ? std::move(customMerchandise) : _itemShop->GetMerchandise<ItemModel>(key);
@@ -99,7 +98,7 @@ void BuyButton::Buy() {
     const ShopOffer& offer = *_merchandise->Offer;
     if (_profile->Level() < offer.RequiredLevel) return;
     const bool isAsked = _showDialog && !_skipDialogOnce;
-    if (!isAsked && (_mayBePaid || _profile->HasMoney(offer))) return OnBuyAgree();
+    if (!isAsked && _profile->HasMoney(offer)) return OnBuyAgree();
 
     ShopOfferMethods::TryBuyOffer(offer, *_profile, *_popups, *_viewSettings, {this, &BuyButton::MoveToBankCurrency},
                                   {this, &BuyButton::OnBuyAgree},
@@ -113,30 +112,20 @@ void BuyButton::MoveToBankCurrency(ShopCurrency currency) {
 
 void BuyButton::OnBuyAgree() {
     if (_awaiting || !_merchandise) return;
-    _itemShop->OnShopPurchase.Unsubscribe(this, &BuyButton::OnPurchase);  // from a try that has failed
-    _itemShop->OnShopPurchase.Subscribe(this, &BuyButton::OnPurchase);
+    const std::optional<int> owner = _lockToId != 0 ? std::optional(_lockToId) : std::nullopt;
     _awaiting = true;
-    _itemShop->Buy(*_merchandise, _lockToId != 0 ? std::optional(_lockToId) : std::nullopt);
+    _itemShop->Buy(*_merchandise, owner, {this, &BuyButton::OnPurchaseEnded});
+    if (_itemShop->IsBuying(*_merchandise->Offer, owner)) OnOrdered();
 }
 
-void BuyButton::OnPurchase(const std::shared_ptr<ShopPurchaseData>& data) {
-    if (data->OfferId != _merchandise->Offer->Key) return;
-    _skipDialogOnce = _mayBePaid = false;
-    _itemShop->OnShopPurchase.Unsubscribe(this, &BuyButton::OnPurchase);
-    StopAwaiting(0);
+void BuyButton::OnPurchaseEnded(const std::shared_ptr<ShopPurchaseData>& data) {
+    if (data && data->OfferId != _merchandise->Offer->Key) return;  // lost and found, and he looks at something else
+    _awaiting = false;
+    if (data) _skipDialogOnce = false;
+    if (_nextMerch >= 0) Setup(std::exchange(_nextMerch, -1), true, data ? 0 : _nextLockToId);
+    if (!data) return;  // the page goes on selling
     OnShopPurchase(data);
     _tutorialService->HandleTutorialTrigger(TutorialTriggerType::BuyButtonPurchaseComplete, "");
-}
-
-void BuyButton::OnPurchaseFailed(int offerId) {
-    if (!_awaiting || offerId != _merchandise->Offer->Key) return;
-    _mayBePaid = true;
-    StopAwaiting(_nextLockToId);  // the page goes on selling
-}
-
-void BuyButton::StopAwaiting(int lockNextToId) {
-    _awaiting = false;
-    if (_nextMerch >= 0) Setup(std::exchange(_nextMerch, -1), true, lockNextToId);
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -14,7 +14,7 @@ namespace Corvane::Falvora::UI {
 /// to the bank if he is short of money, asks him, buys, and waits for the server's answer.
 class BuyButton : public Component {
 public:
-    using PurchaseHandler = Callback<const std::shared_ptr<ShopPurchaseData>&>;
+    using PurchaseHandler = ItemShopManager::PurchaseHandler;
 
     static void Describe(Type<BuyButton>& type);
     void Init(ShopViewSettings& viewSettings, PlayerProfile& profile, ItemShopManager& itemShopManager,
@@ -34,6 +34,8 @@ public:
     void MoveToBankCurrency(ShopCurrency currency);
     bool IsAwaiting() const { return _awaiting; }
 
+    /// The order for what is on sale here has gone out.
+    Event<> OnOrdered;
     /// The server has confirmed what was bought here.
     Event<const std::shared_ptr<ShopPurchaseData>&> OnShopPurchase;
 
@@ -43,9 +45,7 @@ private:
     void ShowOffer(const ShopOffer& offer);
     void ShowCurrency(ShopCurrency currency);
     void OnBuyAgree();
-    void OnPurchase(const std::shared_ptr<ShopPurchaseData>& data);
-    void OnPurchaseFailed(int offerId);
-    void StopAwaiting(int lockNextToId);
+    void OnPurchaseEnded(const std::shared_ptr<ShopPurchaseData>& data);
 
     Ref<Text> _priceText;
     Ref<Image> _currencyImage;
@@ -58,7 +58,6 @@ private:
     int _nextMerch = -1;  // the key that waits for the pending purchase
     int _nextLockToId = 0;
     bool _awaiting = false, _showDialog = false, _skipDialogOnce = false;
-    bool _mayBePaid = false;  // the last try has failed, perhaps only in its answer
     std::string _itemName;
 
     ItemShopManager* _itemShop = nullptr;

@@ -47,7 +47,7 @@ void EventPointsShop::SetupOffers() {
 }
 
 void EventPointsShop::Purchase(std::shared_ptr<const ShopOffer> offer) {
-    if (!offer) return;
+    if (!offer || _itemShop->IsBuying(*offer)) return;
     if (!_profile->HasMoney(*offer)) return IBankPanel::Open(*_uiStateManager, offer->Currency);
     _patchesAmount->SetText(std::to_string(offer->ItemsAmount()));
     _patchPrice->SetText(std::to_string(offer->Price));

@@ -41,7 +41,6 @@ void ProfilePanel::Init(HangarController& hangar, SmoothOrbitCam& camera, Player
     _tutorialService = &tutorialService;
 
     profile.OnUpdated.Subscribe(this, &ProfilePanel::Refresh);
-    dynamicServer.OnError.Subscribe(this, &ProfilePanel::OnServerError);
     _nameInput->OnSelected.Subscribe(this, &ProfilePanel::OnEditStarted);
     _nameInput->OnEndEdit.Subscribe(this, &ProfilePanel::OnEditCompleted);
 }
@@ -59,7 +58,6 @@ void ProfilePanel::Hide(bool animated) {
 }
 
 void ProfilePanel::Refresh() {
-    _interruptPayment |= _isPaymentCutOff;
     if (!_payment.IsRunning() && !_nameInput->IsEditing()) _nameInput->SetText(_profile->Name());
     _idText->SetText(FormatText("ID {0}", _profile->Id()));
     SetupExperience();
@@ -143,21 +141,22 @@ void ProfilePanel::CancelRename() {
 }
 
 Routine ProfilePanel::BuyRename(std::string name, int offerKey) {
-    _interruptPayment = _isPaymentCutOff = false;
     _nameInput->SetText(name);
-    _dynamicServer->BuyOffer(offerKey);
+    _dynamicServer->BuyOffer(offerKey, {this, &ProfilePanel::OnPaymentEnded});
     float deadline = Time::Now() + NICKNAME_CHANGE_TIMEOUT;
     while (_profile->UserNameChangeAttemptsLeft() == 0) {
         if (Time::Now() > deadline) co_return Refuse(Translate("Error"), Translate("Errors/UsernameRenewalTimeout"));
-        if (_interruptPayment) co_return CancelRename();  // the refusal is told like any error of the server
         co_await NextFrame();
     }
     SendName(name);
 }
 
-void ProfilePanel::OnServerError(VessikError code, const std::string&) {
-    if (RefusesPurchase(code)) _interruptPayment = true;
-    if (LosesAnswers(code)) _isPaymentCutOff = true;
+/// If he has got nothing for it; he is told why like of any error of the server.
+void ProfilePanel::OnPaymentEnded(Outcome outcome) {
+    const bool isOver = outcome == Outcome::Refused || outcome == Outcome::InProfile;
+    if (!isOver || _profile->UserNameChangeAttemptsLeft() > 0 || !_payment.IsRunning()) return;
+    _payment.Stop();
+    CancelRename();
 }
 
 void ProfilePanel::SendName(const std::string& name) {

@@ -53,13 +53,13 @@ private:
 
     void OnEditStarted();
     void OnEditCompleted(const std::string& typed);
-    void OnServerError(VessikError code, const std::string&);
     void ChangeName(const std::string& name);
     Routine Ask(PopupData question);
     void ConfirmFreeRename();
     void ConfirmPaidRename();
     void CancelRename();
     Routine BuyRename(std::string name, int offerKey);
+    void OnPaymentEnded(Outcome outcome);
     void SendName(const std::string& name);
     void Refuse(const std::string& header, const std::string& reason);
     const ShopOffer* FindRenameOffer() const;
@@ -76,8 +76,6 @@ private:
     std::string _nameOnEditStart;
     bool _showConfirmation = true;
     RoutineHandle _payment;  // while it runs, the field shows the name that is being paid for
-    bool _interruptPayment = false;
-    bool _isPaymentCutOff = false;  // the next profile tells whether it went through
 
     HangarController* _hangar = nullptr;
     SmoothOrbitCam* _camera = nullptr;

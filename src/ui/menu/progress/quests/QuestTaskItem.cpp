@@ -24,8 +24,7 @@ void QuestTaskItem::Describe(Type<QuestTaskItem>& type) {
 
 void QuestTaskItem::Init(ShopViewSettings& viewSettings, TablesManager& tables, QuestService& questService,
                          AdvertisementService& advertisements, UIPopupsManager& popups, UiStateManager& stateManager,
-                         BattleSearch& battleSearch, PlayerProfile& profile, AnalyticsService& analytics,
-                         IDynamicDataAccessor& server) {
+                         BattleSearch& battleSearch, PlayerProfile& profile, AnalyticsService& analytics) {
     _viewSettings = &viewSettings;
     _tables = &tables;
     _questService = &questService;
@@ -35,7 +34,6 @@ void QuestTaskItem::Init(ShopViewSettings& viewSettings, TablesManager& tables, 
     _battleSearch = &battleSearch;
     _profile = &profile;
     _analytics = &analytics;
-    server.OnError.Subscribe(this, &QuestTaskItem::OnServerError);
 }
 
 void QuestTaskItem::SetupItem(std::shared_ptr<QuestTask> task, QuestClaimAnimationHandler& handler,
@@ -84,17 +82,14 @@ Routine QuestTaskItem::Claim() {
     while (experience.IsRunning()) co_await NextFrame();
 
     _onClaimReward();
-    _questService->GetTaskReward(_task->Key);
+    _questService->GetTaskReward(_task->Key, {this, [this](Outcome outcome) {
+                                                  if (outcome != Outcome::Answered) _canClaim = true;
+                                              }});
     ResolveClaim();
 }
 
 void QuestTaskItem::ResolveClaim() {
     if (auto operation = std::exchange(_claimOperation, {})) operation->Resolve();
-}
-
-void QuestTaskItem::OnServerError(VessikError code, const std::string&) {
-    const bool isFlying = _claimOperation.has_value();  // the server is asked after that
-    if (!isFlying && (LosesAnswers(code) || code == VessikError::Unknown)) _canClaim = true;
 }
 
 void QuestTaskItem::OnDisable() {

@@ -25,8 +25,7 @@ public:
     static void Describe(Type<QuestTaskItem>& type);
     void Init(ShopViewSettings& viewSettings, TablesManager& tables, QuestService& questService,
               AdvertisementService& advertisements, UIPopupsManager& popups, UiStateManager& stateManager,
-              BattleSearch& battleSearch, PlayerProfile& profile, AnalyticsService& analytics,
-              IDynamicDataAccessor& server);
+              BattleSearch& battleSearch, PlayerProfile& profile, AnalyticsService& analytics);
 
     void SetupItem(std::shared_ptr<QuestTask> task, QuestClaimAnimationHandler& handler, Callback<> onClaimReward);
     /// The server is asked when the rewards have flown to their counters; not if the row is hidden before.
@@ -43,7 +42,6 @@ private:
     void FillTask();
     Routine Claim();
     void ResolveClaim();
-    void OnServerError(VessikError code, const std::string&);
     void OpenChestsInBank();
     void OfferAdvertisement();
     void StartBattle();
