@@ -80,10 +80,6 @@ void DynamicServer::Authorize(const std::string& authKey, bool useMaxAttempts) {
     _vessik->Authorize(authKey, useMaxAttempts);
 }
 
-void DynamicServer::SignInAgain() {
-    _vessik->SignInAgain();
-}
-
 bool DynamicServer::IsLostToo() {
     return _vessik->IsLostToo();
 }

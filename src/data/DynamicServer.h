@@ -50,7 +50,6 @@ public:
     // For the signing in; see VessikAccess.
     void SetCryptoKey(const std::string& b64Key);
     void Authorize(const std::string& authKey, bool useMaxAttempts);
-    void SignInAgain();
     bool IsLostToo();
     void Disconnect();
 

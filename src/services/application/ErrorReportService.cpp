@@ -112,10 +112,10 @@ static const ErrorText* FindErrorText(VessikError code) {
     return found == std::end(Known) ? nullptr : found;
 }
 
-ErrorReportService::ErrorReportService(StaticServer& staticServer, DynamicServer& vessik,
+ErrorReportService::ErrorReportService(StaticServer& staticServer, DynamicServer& vessik, VessikAccess& channel,
                                        AuthorizationService& authorization, CoreSettings& coreSettings)
-    : _vessik(vessik), _coreSettings(coreSettings) {
-    _vessik.OnError.Subscribe(this, &ErrorReportService::HandleError);
+    : _channel(channel), _coreSettings(coreSettings) {
+    vessik.OnError.Subscribe(this, &ErrorReportService::HandleError);
     staticServer.OnOrlantError.Subscribe(this, &ErrorReportService::OnOrlantError);
     authorization.OnOrlantError.Subscribe(this, &ErrorReportService::OnOrlantError);
 }
@@ -155,7 +155,7 @@ Callback<> ErrorReportService::WayOnAfter(VessikError code) {
         case VessikError::AuthenticationAttemptsExceeded:
             return {this, &ErrorReportService::StartAgain};
         case VessikError::UserIsUsedOnAnotherAccount:
-            return {&_vessik, &DynamicServer::SignInAgain};
+            return {this, &ErrorReportService::ComeBack};
         default:
             return {};
     }
@@ -163,6 +163,13 @@ Callback<> ErrorReportService::WayOnAfter(VessikError code) {
 
 void ErrorReportService::StartAgain() {
     LevelLoadingUtils::ReloadApplication();
+}
+
+/// Open pages and lessons know nothing of what he has done on the other device. Before they make way, the server hears
+/// what he has still done here.
+void ErrorReportService::ComeBack() {
+    _channel.OnSignedIn.Subscribe(this, &ErrorReportService::StartAgain);
+    _channel.SignInAgain();
 }
 
 void ErrorReportService::OpenMarketPage() {

@@ -6,16 +6,17 @@
 #include "core/settings/CoreSettings.h"
 #include "data/DynamicServer.h"
 #include "data/StaticServer.h"
+#include "net/VessikAccess.h"
 #include "net/signin/AuthorizationService.h"
 
 namespace Corvane::Falvora {
 
 /// Tells the player in his language what went wrong with the servers. Where there is a way on, closing the message
-/// leads there: to the store for a new version, through the start for a new sign-in, or back from another device.
+/// leads there: to the store for a new version, or through the start for a new sign-in and back from another device.
 class ErrorReportService : public Tracked {
 public:
-    ErrorReportService(StaticServer& staticServer, DynamicServer& vessik, AuthorizationService& authorization,
-                       CoreSettings& coreSettings);
+    ErrorReportService(StaticServer& staticServer, DynamicServer& vessik, VessikAccess& channel,
+                       AuthorizationService& authorization, CoreSettings& coreSettings);
     void Init(IPopups* popups) { _popups = popups; }
 
     void HandleError(VessikError code, const std::string& reason);
@@ -36,8 +37,9 @@ private:
     std::string TextOf(const std::string& term) const;
     Callback<> WayOnAfter(VessikError code);
     void StartAgain();
+    void ComeBack();
 
-    DynamicServer& _vessik;
+    VessikAccess& _channel;
     CoreSettings& _coreSettings;
     IPopups* _popups = nullptr;
 };

@@ -147,8 +147,11 @@ TEST_F(Outage, OfTwoGamesOfOnePlayerTheLatterStaysUntilHeWantsTheOtherBack) {
     EXPECT_TRUE(IsSignedIn(twin)) << "nothing that happens by itself throws him out";
     ASSERT_EQ(Message(ada), elsewhere);
 
+    const Ref<VessikAccess> before = &ada.Service<VessikAccess>();
     ada.Panels()->GetPanel<UIPopup>(UiPanel::PopupMessage)->OnClickOkay();
-    ASSERT_TRUE(Await([&] { return Message(twin) == elsewhere && IsSignedIn(ada); }));
+    EXPECT_TRUE(Await([&] { return before.IsDestroyed() && ada.Shows(UiPanel::MainMenu) && IsSignedIn(ada); }))
+        << "only a new start shows what he has done elsewhere";
+    EXPECT_EQ(Message(twin), elsewhere);
     EXPECT_EQ(Message(ada), "") << "that the old connection ended is no second error";
 }
 
