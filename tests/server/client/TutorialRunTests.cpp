@@ -300,22 +300,33 @@ TEST_F(TutorialRunTest, WhoeverLosesTheServersAnswersGoesOnAllTheSame) {
     options.lastLesson = {2, 4};
     options.startMoney = 2800;  // once he has paid, he couldn't pay again
     Begin();
+    options.gatewayPort = Address().gateway;
+    options.commandPort = Address().commands;
+    options.relayPort = Address().relay;
     const auto isAskedForMore = [this] {
         const auto& popup = run->Popups().CurrentPopup();
         return IsOpen(UiPanel::Bank) || (popup && popup->Type == UiPanel::PopupSelection);
     };
-    for (auto [offer, then] : {std::pair{"next to nothing", "fill the empty one"},
-                               {"special price", "more weapons"},
-                               {"a good word for you", "Open its upgrades"}}) {
+    const struct {
+        const char *offer, *then;
+        float seconds;  // that the server lives on after his press
+    } sales[] = {{"next to nothing", "fill the empty one", 0},
+                 {"special price", "more weapons", FrameSeconds},
+                 {"a good word for you", "Open its upgrades", 0.3f}};
+    for (auto& [offer, then, seconds] : sales) {
         ASSERT_TRUE(PlayUntilTold(offer)) << advice;
         ASSERT_TRUE(Tap(UiPanel::TutorialMessage, "Pointer"));
-        run->Get<DynamicServer>().OnError(VessikError::ReadWriteError, "");
+        Wait(seconds);
+        Stop();
+        for (int press = 0; press < 2; ++press) {
+            Wait(3);
+            while (run->Popups().AnyActivePopups()) ClosePopup();
+            if (press == 1) Start();
+            Tap(UiPanel::TutorialMessage, "Pointer");
+        }
         ASSERT_TRUE(PlayUntil([&] { return isAskedForMore() || IsTold(then); })) << advice;
         EXPECT_FALSE(isAskedForMore()) << offer;
     }
-    options.gatewayPort = Address().gateway;
-    options.commandPort = Address().commands;
-    options.relayPort = Address().relay;
     const auto press = [this](const char* button) {
         const Rect* target = TutorialUtils::GetTargetButtonForTutorial(*run->Panels(), button);
         if (target) Tap(target->ScreenCenter());  // else the server was quicker than its end

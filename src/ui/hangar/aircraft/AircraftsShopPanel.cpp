@@ -15,8 +15,10 @@ void AircraftsShopPanel::Describe(Type<AircraftsShopPanel>& type) {
     type.Operations<&Self::OpenHangar, &Self::OnFreeViewButtonClick>();
 }
 
-void AircraftsShopPanel::Init(ItemShopManager& itemShop, ITutorialTriggers& tutorialService) {
+void AircraftsShopPanel::Init(ItemShopManager& itemShop, ITutorialTriggers& tutorialService,
+                              ITutorialProgress& tutorialProgress) {
     _itemShop = &itemShop;
+    _tutorialProgress = &tutorialProgress;
     _tutorialService = &tutorialService;
 }
 
@@ -33,6 +35,8 @@ ItemList<Aircraft> AircraftsShopPanel::InShopOrder(std::vector<Merchandise<Aircr
 void AircraftsShopPanel::OnCreate() {
     Base::OnCreate();
     _aircrafts = InShopOrder(_itemShop->GetAllAircraftMerchandises());
+    _profileManager->OnItemUpdated.Subscribe(this, &AircraftsShopPanel::OnItemUpdated);
+    _profile->OnUpdated.Subscribe(this, &AircraftsShopPanel::OnProfileUpdated);
 }
 
 void AircraftsShopPanel::SetOpenFromMenu(bool isFromMenu) {
@@ -45,8 +49,6 @@ void AircraftsShopPanel::Show(bool animated) {
     Base::Show(animated);
     _buyButton->OnShopPurchase.Subscribe(this, &AircraftsShopPanel::OnShopPurchase);
     _slots->OnAircraftSelected.Subscribe(this, &AircraftsShopPanel::OnAircraftSelected);
-    _profileManager->OnItemUpdated.Subscribe(this, &AircraftsShopPanel::OnItemUpdated);
-    _profile->OnUpdated.Subscribe(this, &AircraftsShopPanel::OnProfileUpdated);
     _slots->ShowAircrafts(_aircrafts, false, true);
     LookAtAircraft();
     _buyButton->Object().SetActive(!_aircrafts.empty());
@@ -58,9 +60,6 @@ void AircraftsShopPanel::Hide(bool animated) {
     Base::Hide(animated);
     _buyButton->OnShopPurchase.Unsubscribe(this, &AircraftsShopPanel::OnShopPurchase);
     _slots->OnAircraftSelected.Unsubscribe(this, &AircraftsShopPanel::OnAircraftSelected);
-    _profileManager->OnItemUpdated.Unsubscribe(this, &AircraftsShopPanel::OnItemUpdated);
-    _profile->OnUpdated.Unsubscribe(this, &AircraftsShopPanel::OnProfileUpdated);
-    _lastPurchaseData = nullptr;
 }
 
 void AircraftsShopPanel::SelectAircraft(int key) {
@@ -80,7 +79,6 @@ void AircraftsShopPanel::OnAircraftSelected(const std::shared_ptr<Aircraft>& air
 }
 
 void AircraftsShopPanel::OnShopPurchase(const std::shared_ptr<ShopPurchaseData>& purchase) {
-    _lastPurchaseData = purchase;
     if (_openFromMenu) {
         const auto bought = std::ranges::find(_profile->Aircrafts(), purchase->ItemId, &Aircraft::Id);
         const Aircraft& shown = bought != _profile->Aircrafts().end() ? **bought : *_selectedAircraft;
@@ -88,18 +86,27 @@ void AircraftsShopPanel::OnShopPurchase(const std::shared_ptr<ShopPurchaseData>&
             ->Setup(*purchase, _viewSettings->GetShopIcon(shown.ResourcesName()));
         return Open(UiPanel::SelectSlot);
     }
+    _onItsWay = {purchase->ItemId, _hangar->SelectedKit};
     _slotRequests->Fit(*_hangar->SelectedKit, SlotRequests::AircraftSlotOfKit, purchase->ItemId);
 }
 
 void AircraftsShopPanel::OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item) {
-    if (_lastPurchaseData && item->Id == _lastPurchaseData->ItemId) ReturnTo(UiPanel::AircraftHangar);
+    if (item->Id == _onItsWay.aircraftId) OnArrived();
 }
 
-/// It may sit in its slot already, if only the answer was lost.
+/// The line may have broken before the aircraft came into its slot, or before he heard of that.
 void AircraftsShopPanel::OnProfileUpdated() {
-    if (!_lastPurchaseData) return;
-    const auto bought = std::ranges::find(_profile->Aircrafts(), _lastPurchaseData->ItemId, &Aircraft::Id);
-    if (bought != _profile->Aircrafts().end() && (*bought)->EquippedAt() > 0) ReturnTo(UiPanel::AircraftHangar);
+    const auto bought = std::ranges::find(_profile->Aircrafts(), _onItsWay.aircraftId, &Aircraft::Id);
+    if (bought == _profile->Aircrafts().end()) return;
+    if ((*bought)->EquippedAt() > 0) return OnArrived();
+    _slotRequests->Fit(*_onItsWay.kit, SlotRequests::AircraftSlotOfKit, _onItsWay.aircraftId);
+}
+
+void AircraftsShopPanel::OnArrived() {
+    _onItsWay = {};
+    if (Shown()) return ReturnTo(UiPanel::AircraftHangar);
+    // A lesson waits for him there.
+    if (!_tutorialProgress->IsTutorialCompleted()) _stateManager->ChangeState(UiPanel::AircraftHangar);
 }
 
 Rect* AircraftsShopPanel::GetBuyAircraftButton(int key) const {

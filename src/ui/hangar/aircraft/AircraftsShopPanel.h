@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/ITutorialProgress.h"
 #include "core/ITutorialTriggers.h"
 #include "services/shop/ItemShopManager.h"
 #include "ui/hangar/HangarPanel.h"
@@ -15,7 +16,7 @@ class AircraftsShopPanel : public HangarPanel {
 public:
     using Base = HangarPanel;
     static void Describe(Type<AircraftsShopPanel>& type);
-    void Init(ItemShopManager& itemShop, ITutorialTriggers& tutorialService);
+    void Init(ItemShopManager& itemShop, ITutorialTriggers& tutorialService, ITutorialProgress& tutorialProgress);
 
     /// By tier, currency, price, rarity and nation.
     static ItemList<Aircraft> InShopOrder(std::vector<Merchandise<Aircraft>> goods);
@@ -40,10 +41,17 @@ public:
     void OnCreate() override;
 
 private:
+    /// A bought aircraft, until it is in its slot.
+    struct Delivery {
+        int aircraftId = 0;
+        std::shared_ptr<Kit> kit;
+    };
+
     void OnAircraftSelected(const std::shared_ptr<Aircraft>& aircraft);
     void OnShopPurchase(const std::shared_ptr<ShopPurchaseData>& purchase);
     void OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item);
     void OnProfileUpdated();
+    void OnArrived();
 
     Ref<AircraftSlots> _slots;
     Ref<Button> _storageButton;
@@ -51,11 +59,12 @@ private:
     Ref<ScrollView> _scrollRect;
 
     ItemList<Aircraft> _aircrafts;
-    std::shared_ptr<Aircraft> _selectedAircraft;          // none until he has come in
-    std::shared_ptr<ShopPurchaseData> _lastPurchaseData;  // whose aircraft is on its way into the kit
+    std::shared_ptr<Aircraft> _selectedAircraft;  // none until he has come in
+    Delivery _onItsWay;
     bool _openFromMenu = false;
     ItemShopManager* _itemShop = nullptr;
     ITutorialTriggers* _tutorialService = nullptr;
+    ITutorialProgress* _tutorialProgress = nullptr;
 };
 
 }  // namespace Corvane::Falvora::UI
