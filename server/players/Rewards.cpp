@@ -7,6 +7,7 @@
 #include "server/players/Board.h"
 #include "server/players/Hangar.h"
 #include "server/players/Quests.h"
+#include "server/players/Shop.h"
 
 namespace Corvane::Falvora::Server {
 namespace {
@@ -22,6 +23,8 @@ void GainExperience(Turn& turn, int amount) {
         player.experience -= turn.content.LevelOf(player.level).experience;
         ++player.level;
         LevelReward::Begin(turn);
+        const bool hasOffers = std::ranges::count(turn.content.specialOffers, player.level, &SpecialOffer::level) > 0;
+        if (hasOffers) Shop::TellPersonalOffers(turn);  // he may be in the menu, whose hub shows them
     }
 }
 

@@ -220,7 +220,7 @@ TEST(Quests, ATasksRewardIsToldBeforeTheLevelThatItBrings) {
     Quests::ClaimTask(turn, WinOnce);
     std::vector<std::string> told;
     for (const Json& message : turn.messages) told.push_back(message["action"]);
-    EXPECT_EQ(told, (std::vector<std::string>{"TaskReward", "LevelUp", "UpdateProfile"}));
+    EXPECT_EQ(told, (std::vector<std::string>{"TaskReward", "LevelUp", "PersonalOffers", "UpdateProfile"}));
 }
 
 TEST(LevelRewards, NoneIsLostThoughOneBringsTheNextLevel) {
