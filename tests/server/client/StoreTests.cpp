@@ -75,10 +75,10 @@ TEST_F(StoreTest, AnOfferEndsWhenHeBuysItsAircraftInTheShopAndCostsNothingAnyMor
         return std::ranges::count_if(Find("Carousel").GetAllBelow<OfferWidget>(),
                                      [](const OfferWidget* card) { return card->Object().IsActive(); });
     };
-    ASSERT_EQ(countCards(), 4);
+    ASSERT_EQ(countCards(), 3);
     ASSERT_TRUE(BuyAircraft(LanternKey));
     AwaitServer();
-    EXPECT_EQ(countCards(), 3);
+    EXPECT_EQ(countCards(), 2);
 
     const int gold = Profile().Hard();
     ShowReceipt("a1", "offer_lantern");

@@ -138,6 +138,26 @@ TEST(Content, WhatIsOfferedTogetherCostsLessThanApart) {
     }
 }
 
+TEST(Content, AWeaponForRealMoneyFitsAnAircraftThatHeCanBuyByThen) {
+    const Content content = Content::Load(AuthoredContent);
+    for (const SpecialOffer& special : content.specialOffers) {
+        const auto carries = [&](int weapon) {
+            return std::ranges::any_of(content.offers, [&](const auto& entry) {
+                const Offer& offer = entry.second;
+                return offer.kind == Offer::Kind::Item && offer.level <= special.level &&
+                       std::ranges::any_of(content.ItemOf(offer.sells).slots, [weapon](const Slot& slot) {
+                           return std::ranges::count(slot.accepts, weapon) > 0;
+                       });
+            });
+        };
+        for (const Json& reward : special.rewards) {
+            if (reward["reward_type"] != RewardType::Item) continue;
+            const Item& item = content.ItemOf(reward["meta"]["item_object_key"]);
+            EXPECT_TRUE(!ItemGroup::IsWeapon(item.group) || carries(item.key)) << item.name;
+        }
+    }
+}
+
 TEST(Content, ServerAndClientKnowTheSameTasks) {
     std::set<std::string> ofClient;
     for (const TaskType type : Kite::EnumValues<TaskType>())
