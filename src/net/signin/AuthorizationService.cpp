@@ -5,6 +5,7 @@
 #include "core/UiPanel.h"
 #include "core/contexts/LevelLoadingUtils.h"
 #include "core/settings/PlayerPreferences.h"
+#include "data/DisplayTexts.h"
 #include "data/StaticGameConfig.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
@@ -25,6 +26,10 @@ static void StoreAuthMethod(AuthMethod method) {
 /// As the player knows it.
 static std::string TranslateService(AuthMethod method) {
     return Translate(AuthPlatformUtils::GetName(method));
+}
+
+static std::string FailureText(AuthMethod method, const std::string& reason) {
+    return FormatText(Translate("SignInFailed"), TranslateService(method), Utility::InPlayersLanguage(reason));
 }
 
 AuthorizationService::AuthorizationService(EventDispatcher& dispatcher, OrlantService& orlant, CoreSettings& settings,
@@ -106,8 +111,7 @@ void AuthorizationService::OnPlatformAnswer(const PlatformAuthorizationResult& r
             Log::Error("The platform's sign-in failed: " + result.Message);
             _analytics.LoadingError(AnalyticsLoadingStep::PLATFORM_AUTH_SUCCESS, "error: " + result.Message);
             StoreAuthMethod(AuthMethod::Guest);
-            return RestartAfter("Error",
-                                FormatText(Translate("SignInFailed"), TranslateService(_method), result.Message));
+            return RestartAfter("Error", FailureText(_method, result.Message));
         case AuthResultType::Cancelled:
             _analytics.LoadingError(AnalyticsLoadingStep::PLATFORM_AUTH_SUCCESS, "cancelled");
             StoreAuthMethod(AuthMethod::Guest);
@@ -197,10 +201,7 @@ void AuthorizationService::AuthorizeAtLobby(AuthMethod method) {
 void AuthorizationService::OnLinkAnswer(const PlatformAuthorizationResult& result) {
     StopWaiting();
     _platform->ClearAuthorizationCallback();
-    if (result.Result != AuthResultType::Authorized) {
-        _isLinking = false;
-        return SetUpPlatform(_previousMethod);
-    }
+    if (result.Result != AuthResultType::Authorized) return GiveUpLinking(FailureText(_method, result.Message));
 
     AuthenticationCache::Drop();
     _orlant.LinkAccount(_credentials.OrlantAuthorizationToken, result.idToken, AuthPlatformUtils::GetName(_method),
@@ -216,14 +217,17 @@ void AuthorizationService::OnLinked() {
 }
 
 void AuthorizationService::OnLinkFailed(const std::string&, OrlantStatus status, const std::string& message) {
+    if (status != OrlantStatus::LINK_ACCOUNT_EXIST) return GiveUpLinking(message);
     _isLinking = false;
-    if (status == OrlantStatus::LINK_ACCOUNT_EXIST) {
-        StoreAuthMethod(_method);
-        AuthenticationCache::Drop();
-        return RestartAfter("Warning", FormatText(Translate("AccountAlreadyExists"), TranslateService(_method)));
-    }
+    StoreAuthMethod(_method);
+    AuthenticationCache::Drop();
+    RestartAfter("Warning", FormatText(Translate("AccountAlreadyExists"), TranslateService(_method)));
+}
+
+void AuthorizationService::GiveUpLinking(const std::string& reason) {
+    _isLinking = false;
     SetUpPlatform(_previousMethod);
-    if (_popups) _popups->Show(UiPanel::PopupInfo, Translate("Error"), message);
+    if (_popups) _popups->Show(UiPanel::PopupInfo, Translate("Error"), reason);
 }
 
 /// Once the player has read it, or at once if nobody can tell him.

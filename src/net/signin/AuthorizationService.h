@@ -70,6 +70,7 @@ private:
     void OnLinkAnswer(const PlatformAuthorizationResult& result);
     void OnLinked();
     void OnLinkFailed(const std::string& address, OrlantStatus status, const std::string& message);
+    void GiveUpLinking(const std::string& reason);
 
     void RestartAfter(const std::string& headerTerm, const std::string& text);
 

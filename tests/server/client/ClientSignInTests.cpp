@@ -186,7 +186,11 @@ TEST_F(ClientSignIn, AGuestLinksHisProfileWithAnAccount) {
     run->SignIn().AuthorizeAtLobby(AuthMethod::GooglePlay);  // impatient, and then he changes his mind
     for (int i = 0; i < 30; ++i) run->Frame();
     EXPECT_EQ(run->SignIn().GetAuthMethod(), AuthMethod::Guest);
+    EXPECT_EQ(run->popups.messages, std::vector<std::string>{"Error: Signing in with Game Services didn't work, so you "
+                                                             "go on as a guest.\n(Cancelled, or not possible on this "
+                                                             "device)"});
 
+    run->popups.messages.clear();
     run->platform.gameServices.mood = StandInMood::Friendly;
     run->SignIn().AuthorizeAtLobby(AuthMethod::GooglePlay);
     ASSERT_TRUE(run->Frames([&] { return !run->popups.messages.empty(); }));
