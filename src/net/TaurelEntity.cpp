@@ -116,10 +116,16 @@ void TaurelEntity::UpdateState(Taurel::MessageBuffer& message, float) {
     if (!_history) _history.emplace(HistoryLength);
     if (state.Time < _lastTeleportationTime) return;
 
+    if (_history->Count() > 0 && state.Time < Newest().Time) {
+        constexpr float LongestDetour = 0.3f;  // seconds
+        if (SecondsSinceNews() < LongestDetour) return;
+        // Nothing is overtaken by so much: somebody else writes it now, and his clock is behind.
+        ResetRemotePositioning();
+        _history.emplace(HistoryLength);
+    }
     if (_history->Count() == 0) {
         ShowAtOnce(state);
     } else {
-        if (state.Time < Newest().Time) return;
         _averageLag.Put(GetLag(Newest()));
         _adaptiveNormalLag = _averageLag.Average();
     }
@@ -199,9 +205,13 @@ std::optional<float> TaurelEntity::WrittenSpeed() const {
     return std::nullopt;
 }
 
+float TaurelEntity::SecondsSinceNews() const {
+    return NeedService().BattleTime() - _heardAt;
+}
+
 bool TaurelEntity::IsSilent() const {
     constexpr float LongestGap = 2;  // seconds; in each of them ten states are sent
-    return IsInBattle() && _history && _history->Count() > 0 && NeedService().BattleTime() - _heardAt > LongestGap;
+    return IsInBattle() && _history && _history->Count() > 0 && SecondsSinceNews() > LongestGap;
 }
 
 void TaurelEntity::UpdateRemoteEntity(float currentTime) {

@@ -118,6 +118,7 @@ private:
     bool CheckAlive() const;
     const SpatialState& Newest() const { return (*_history)[_history->Count() - 1]; }
     float GetLag(const SpatialState& state) const;
+    float SecondsSinceNews() const;
     float CalculateNewRenderingTime(float oldRenderTime, float currentTime) const;
     void ShowAtOnce(const SpatialState& state);
     void FollowLag();

@@ -322,6 +322,19 @@ TEST_F(BattleServiceTest, AnothersObjectNeverTurnsBackWhenItsWriterHasPaused) {
     EXPECT_NEAR(entity.Object().Position().z, Speed * (service.BattleTime() - 12), 0.5f * Speed);
 }
 
+TEST_F(BattleServiceTest, AnothersObjectFliesOnWhenSomebodyWhoseClockIsBehindTakesItOver) {
+    constexpr float Speed = 200, Frame = 0.05f, Behind = 6;
+    Join();
+    Answer(TaurelCommand::Emitted, 5, Announcement(Other, Other, {}));
+    TaurelEntity& entity = *service.GetEntity(5);
+    for (int frame = 0; frame < 200; ++frame) {
+        const float time = service.BattleTime() - 0.1f;
+        Tell(entity, frame < 150 ? time : time - Behind, Speed * (time - 12));
+        world.Frame(Frame);
+    }
+    EXPECT_NEAR(entity.Object().Position().z, Speed * (service.BattleTime() - 12), 0.5f * Speed);
+}
+
 TEST_F(BattleServiceTest, OnlyAWriterWhoTellsNothingIsSilentHoweverFarHisClockIsBehind) {
     constexpr float Behind = 3, Frame = 0.05f;
     Join();
