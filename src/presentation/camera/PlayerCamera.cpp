@@ -247,20 +247,19 @@ void PlayerCamera::OnDie(Unit& unit) {
 }
 
 Routine PlayerCamera::LookAtKiller() {
-    constexpr float FromAircraft = 18, FromOthers = 30, AboveOthers = 7;  // m
+    constexpr float FromAircraft = 18, FromOthers = 30, AboveShips = 7;  // m
     co_await Seconds(1);
     if (!_killerUnit || _unit) co_return;
 
     SceneObject& hinge = HingeTransform();
     const Vector3 startPosition = hinge.Position();
     const Quaternion startRotation = hinge.Rotation(), downAhead = FromEulerDegrees(30, 0, 0);
-    const bool isAircraft = _killerUnit->AircraftData() != nullptr;
+    const float distance = _killerUnit->AircraftData() ? FromAircraft : FromOthers;
+    const float height = _killerUnit->MothershipData() ? AboveShips : 0;  // from there a gun would lie behind the menu
     float t = 0;
     while (_killerUnit) {
         const SceneObject& killer = _killerUnit->Object();
-        const Vector3 place = isAircraft
-                                  ? killer.Position() - Object().Forward() * FromAircraft
-                                  : killer.Position() - Object().Forward() * FromOthers + killer.Up() * AboveOthers;
+        const Vector3 place = killer.Position() - Object().Forward() * distance + killer.Up() * height;
         t += Time::Delta();
         hinge.SetRotation(Lerp(startRotation, downAhead, t));
         hinge.SetPosition(Lerp(startPosition, place, t));

@@ -12,6 +12,7 @@
 #include "data/DynamicServer.h"
 #include "data/StaticGameConfig.h"
 #include "data/tables/TablesManager.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -306,6 +307,24 @@ TEST_F(BattleModeTest, MissilesOfAirDefenceFlyAtWhomTheyAreFiredAt) {
         Player()->Doll()->Get<PhysicalAircraft>()->SetForcedPosition(above, Axis::Forward, 180);
     }
     EXPECT_TRUE(FlyUntil([&] { return !Player()->Data()->Battle().RegistratedMissiles().empty(); }, 8, 0.05f));
+}
+
+TEST_F(BattleModeTest, WhoIsShotDownByAGunSeesItAboveHisMenu) {
+    ASSERT_TRUE(Begin({.mode = TeamDeathMatch, .map = "Fjord", .bots = 0}));
+    ASSERT_TRUE(TakeOff());
+    for (const Unit* gun :
+         {Living(Tdm::AIR_DEFENCE_OWNER_1_ID).at(0), Living<StructureUnitData>(Tdm::MOTHERSHIP_OWNER_1_ID).at(0)}) {
+        ASSERT_TRUE(TakeOff());
+        Player()->EventsManager().Hit(
+            std::make_shared<HitData>(HitData{.AttackerId = gun->UserId(),
+                                              .TargetId = PlayerId(),
+                                              .UnitId = gun->Id(),
+                                              .WeaponKey = 276,
+                                              .Damage = Player()->Data()->Status().MaxHealth()}));
+        Fly(3, 0.1f);
+        const Vector3 seen = Get<PlayerCamera>().PlaneCamera()->WorldToScreen(gun->Object().Position());
+        EXPECT_LT(Distance(Vector2(seen), run->game.input.ScreenSize() / 2.0f), 20) << "below it lies the menu";
+    }
 }
 
 TEST_F(BattleModeTest, ChangesOfMasterNeitherDoubleNorReviveAnything) {
