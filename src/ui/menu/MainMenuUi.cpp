@@ -6,7 +6,8 @@
 
 namespace Corvane::Falvora::UI {
 
-void MainMenuUi::Init(RewardsManager& rewardsManager, ITutorialProgress& tutorialService) {
+void MainMenuUi::Init(PlayerProfile& profile, RewardsManager& rewardsManager, ITutorialProgress& tutorialService) {
+    _profile = &profile;
     _rewardsManager = &rewardsManager;
     _tutorialService = &tutorialService;
 }
@@ -17,7 +18,8 @@ void MainMenuUi::OnValidate() {
 
 Routine MainMenuUi::ShowPopups() {
     while (_stateManager->CurrentState() != UiPanel::MainMenu) co_await NextFrame();
-    if (_tutorialService->IsTutorialCompleted()) _rewardsManager->ShowRewards();
+    const bool isMoreDue = _profile->NewLevel() || _profile->CheckDaily();
+    if (_tutorialService->IsTutorialCompleted() && !isMoreDue) _rewardsManager->ShowRewards();
 }
 
 void MainMenuUiPopupExit::Describe(Type<MainMenuUiPopupExit>& type) {

@@ -132,6 +132,32 @@ TEST_F(Hub, AsksHowHeLikesTheGameOnceThereIsNothingElseToTell) {
     EXPECT_TRUE(run->Frames(isAsked));
 }
 
+TEST_F(Hub, WhatALevelAndTheDayHaveBroughtIsToldOnceAndTogether) {
+    options.testCommands = true;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    run->Panels()->ChangeState(UiPanel::GameModes, UiStateSwitchMode::Instant);
+    Get<VessikAccess>().OnResponse("DailyBonus", Json(1));
+    Get<VessikAccess>().Send(Server::Request("TestProgress"));
+    ASSERT_TRUE(run->Frames([&] { return Profile().NewLevel().has_value(); }));
+    run->PressBack();
+    int popups = 0;
+    std::size_t rewards = 0;
+    const std::pair<UiPanel, const char*> news[] = {{UiPanel::Levelup, "TakeLevel"},
+                                                    {UiPanel::DailyReward, "TakeDaily"}};
+    for (auto& [panel, button] : news) {
+        ASSERT_TRUE(run->ComesTo(panel));
+        run->Wait(1);
+        Press(button);
+        run->Wait(1);
+        for (; run->Popups().AnyActivePopups(); run->PressBack()) {
+            ++popups;
+            rewards += run->Popups().CurrentPopup()->Rewards.size();
+        }
+    }
+    EXPECT_EQ(popups, 1);
+    EXPECT_EQ(rewards, 2u);
+}
+
 TEST_F(Hub, ABeginnerIsSentAmongBeginnersAndAFailedSearchEndsOnce) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     Press("Battle");
