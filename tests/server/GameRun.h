@@ -1,8 +1,11 @@
 #pragma once
 
 #include "engine/base/Log.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextMarkup.h"
+#include "engine/ui/UserInterface.h"
 #include "game/GameWorld.h"
 #include "net/NetworkSettings.h"
 #include "tests/server/LocalServer.h"
@@ -56,6 +59,19 @@ public:
         Frame();
     }
     void PressBack() { Press(Kite::Key::Escape); }
+    /// As a finger does, which waits until nothing else takes the tap. No frame passes if it can be tapped at once.
+    void Tap(Kite::Button& button) {
+        constexpr int Patience = 50;  // frames
+        const auto& rect = Kite::Rect::Of(button.Object());
+        if (auto* list = button.Object().GetAbove<Kite::ScrollView>()) list->ScrollTo(rect);
+        const auto isInReach = [&] {
+            const Kite::SceneObject* hit = Kite::UserInterface::Of(game.world).HitAt(rect.ScreenCenter());
+            return hit && hit->GetAbove<Kite::IPointerClick>() == &button;
+        };
+        for (int frame = 0; frame < Patience && !isInReach(); ++frame) Frame();
+        EXPECT_TRUE(isInReach()) << "no finger can tap " << button.Object().Name();
+        button.Click();
+    }
 
     UiStateManager* Panels() { return Get<UiStateManagersContainer>().ActualStateManager(); }
     UIPopupsManager& Popups() { return Get<UIPopupsManager>(); }

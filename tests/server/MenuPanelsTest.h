@@ -33,7 +33,7 @@ protected:
         return *found;
     }
     std::string Read(std::string_view path) { return ToUtf8(MarkedText::Parse(On<Text>(path).GetText()).characters); }
-    void Tap(std::string_view path) { On<Button>(path).Click(); }
+    void Tap(std::string_view path) { run->Tap(On<Button>(path)); }
     /// To the question that the last tap has raised.
     void Agree() {
         run->Frame();

@@ -70,7 +70,7 @@ protected:
     SceneObject& Find(const char* name) {
         return *run->Panels()->GetPanel(run->Panels()->CurrentState()).Object().FindBelow(name);
     }
-    void Press(const char* name) { Find(name).GetBelow<Button>()->Click(); }
+    void Press(const char* name) { run->Tap(*Find(name).GetBelow<Button>()); }
 
     /// A service of the menu, or of the whole run.
     template <class T>

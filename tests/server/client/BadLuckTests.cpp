@@ -325,7 +325,7 @@ TEST_F(ChangedShop, WhatIsBoughtAsTheLineBreaksIsHisAndNotForSaleAgain) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     auto& line = LayFaultyLine();
     AwaitServer();
-    Panels().GetPanel<MainMenuUiPanel>(UiPanel::MainMenu)->GetNewSlotItem()->Object().GetBelow<Button>()->Click();
+    run->Tap(*Panels().GetPanel<MainMenuUiPanel>(UiPanel::MainMenu)->GetNewSlotItem()->Object().GetBelow<Button>());
     LoseAnswer(line, [&] { Tap("BuyKit"); });
     EXPECT_FALSE(Seen("KitPopup"));
     EXPECT_EQ(On<KitsList>("Kits").Items.size(), Profile().Kits().size() + 1) << "and the next for sale";

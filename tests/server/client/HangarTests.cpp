@@ -156,18 +156,15 @@ TEST_F(HangarTest, TheChosenCardLeavesItsSizeToNoOther) {
     EXPECT_EQ(Seen("Cards/Spark/Card/Icon")->LocalScale(), Vector3(1));
 }
 
-TEST_F(HangarTest, AFingerChoosesTheEmptySlot) {
+TEST_F(HangarTest, TheEmptySlotsCardTakesTheWeaponOff) {
     GoTo(UiPanel::AircraftHangar);
     Tap("Slot1");
     ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));
-    run->Wait(0.5f);
-    const Vector2 card = Seen("Cards/NoWeapon")->Get<Rect>()->ScreenCenter();
-    run->game.input.FingerDown(1, card);
-    run->Frame();
-    run->game.input.FingerUp(1, card);
-    run->Frame();
-    EXPECT_EQ(Finch().Weapons["1"], nullptr);
-    EXPECT_TRUE(Seen("Equip"));
+    Tap("Cards/NoWeapon");
+    Tap("Equip");
+    AwaitAnswers();
+    EXPECT_FALSE(Finch().GetWeapon("1"));
+    EXPECT_FALSE(Seen("Equip"));
 }
 
 TEST_F(HangarTest, ComesBackToTheAircraftOnWhichHeHasWorked) {

@@ -35,7 +35,7 @@ protected:
 TEST_F(Hub, SellsASlotAndItsArrowsPassOverEmptyOnes) {
     options.startLevel = 4, options.startMoney = 100000;
     ASSERT_NO_FATAL_FAILURE(Enter());
-    Panel().GetNewSlotItem()->Object().GetBelow<Button>()->Click();
+    run->Tap(*Panel().GetNewSlotItem()->Object().GetBelow<Button>());
     EXPECT_FALSE(run->Panels()->IsPanelOpenedNow(UiPanel::MainMenuHeader));
     Press("BuyKit");
     ASSERT_TRUE(run->Frames([&] { return !Find("KitPopup").IsActive(); }));
@@ -67,7 +67,7 @@ TEST_F(Hub, SellsASlotAndItsArrowsPassOverEmptyOnes) {
 TEST_F(Hub, ASlotIsNotOfferedAgainWhileItsPurchaseIsOnItsWay) {
     options.startLevel = 4, options.startMoney = 100000;
     ASSERT_NO_FATAL_FAILURE(Enter());
-    const auto askForSlot = [&] { Panel().GetNewSlotItem()->Object().GetBelow<Button>()->Click(); };
+    const auto askForSlot = [&] { run->Tap(*Panel().GetNewSlotItem()->Object().GetBelow<Button>()); };
     askForSlot();
     Press("BuyKit");
     Press("CloseKitPopup");
@@ -278,7 +278,7 @@ TEST_F(Hub, ANewModeIsMarkedUntilThePlayerHasSeenIt) {
 
 TEST_F(Hub, BackClosesOnlyThePopupThatIsOpen) {
     ASSERT_NO_FATAL_FAILURE(Enter());
-    Panel().GetNewSlotItem()->Object().GetBelow<Button>()->Click();
+    run->Tap(*Panel().GetNewSlotItem()->Object().GetBelow<Button>());
     ASSERT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); }));
     EXPECT_TRUE(run->Popups().CurrentPopup()->Text.ends_with(" 4")) << "the level that the slot takes";
     EXPECT_FALSE(Find("KitPopup").IsActive());

@@ -45,7 +45,7 @@ protected:
         run->Wait(0.5f);
         return *run->Panels()->GetPanel<QuestsPanel>(UiPanel::Quests)->GetCompletedQuestButton()->Object().Parent();
     }
-    static void Claim(SceneObject& row) { row.FindBelow("Claim")->Get<Button>()->Click(); }
+    void Claim(SceneObject& row) { run->Tap(*row.FindBelow("Claim")->Get<Button>()); }
     bool AnythingFlies() { return run->Panels()->Object().FindBelow("Particle") != nullptr; }
 
     TextField& NameField() { return *Find("NameField").Get<TextField>(); }
@@ -178,7 +178,7 @@ TEST_F(Progress, EachTaskLeadsToWhereItIsDone) {
         task->Name = taskName;
         task->Goal = 1;
         row.Get<QuestTaskItem>()->SetupItem(task, handler, {});
-        row.FindBelow("GoTo")->Get<Button>()->Click();
+        run->Tap(*row.FindBelow("GoTo")->Get<Button>());
         run->Wait(1);
         return Panels().CurrentState();
     };

@@ -400,7 +400,7 @@ TEST_F(RewardPanels, CoinsRingWhileTheyFlyAndALevelHasItsFanfare) {
     auto& quests = Open<QuestsPanel>(UiPanel::Quests);
     ASSERT_TRUE(run->Frames([&] { return quests.GetCompletedQuestButton(); }));
     Listen(3);
-    quests.GetCompletedQuestButton()->Get<Button>()->Click();
+    run->Tap(*quests.GetCompletedQuestButton()->Get<Button>());
     EXPECT_EQ(Listen(0.3f)["Reward"], 1);
     EXPECT_TRUE(run->Panels()->Object().FindBelow("Particle"));
 }

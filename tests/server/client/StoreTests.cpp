@@ -118,7 +118,7 @@ TEST_F(StoreTest, AStoreThatFailsGivesNothingAndSaysSo) {
     Get<IBilling>().Buy(*BillingExtensions::FindFirstOfferOf(Get<IBilling>(), InAppType::Hard), Profile().Id());
     EXPECT_NE(run->Message().find("No real money"), std::string::npos);
     run->Wait(0.5f);
-    run->Panels()->GetPanel(UiPanel::PopupSelection).Object().FindBelow("Yes")->Get<Button>()->Click();
+    run->Tap(*run->Panels()->GetPanel(UiPanel::PopupSelection).Object().FindBelow("Yes")->Get<Button>());
     EXPECT_TRUE(run->Frames([&] { return run->Panels()->IsPanelOpenedNow(UiPanel::PopupMessage); }));
     AwaitServer();
     EXPECT_EQ(Profile().Hard(), gold);

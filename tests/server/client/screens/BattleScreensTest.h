@@ -45,7 +45,7 @@ protected:
         throw ArgumentError("There is no " + path);
     }
     bool Sees(const std::string& path) { return Find(path).IsActive(); }
-    void Press(const std::string& path) { Find(path).Get<Button>()->Click(); }
+    void Press(const std::string& path) { run->Tap(*Find(path).Get<Button>()); }
 
     /// All that can be read there, parted by "|".
     static std::string Read(SceneObject& object) {
