@@ -143,6 +143,8 @@ void PointerSystem::Press(Finger& finger, SceneObject* hit) {
             _lastClick.seenSeconds = 0;  // who goes on hammering hasn't looked yet
         } else {
             finger.clicked = clicked;
+            if (clicked && clicked == _lastClick.object.Get())
+                _lastClick.seenSeconds = 0;  // it may slide from under him
         }
     }
     finger.dragged = FindMover<IPointerDrag>(hit);

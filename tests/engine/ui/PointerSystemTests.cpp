@@ -134,6 +134,26 @@ TEST(Button, ASecondTapDoesNotPressWhatTheFirstHasUncovered) {
     EXPECT_FALSE(beside.Object().IsActive()) << "and so does its neighbour";
 }
 
+TEST(Button, WhoHammersOnItPressesNothingThatSlidesIntoItsPlace) {
+    InterfaceWorld world;
+    int visits = 0;
+    Image& back = world.Add("Back", {100, 0}, {100, 100});
+    back.Object().Add<Button>();
+    Image& profile = world.Add("Profile", {200, 0}, {100, 100});
+    profile.Object().Add<Button>().OnClick.Subscribe(&profile, [&] { ++visits; });
+
+    world.Tap({150, 50});
+    world.Frame(0.1f);
+    world.Down({150, 50});
+    back.GetRect().SetAnchoredPosition({0, 0});  // from under his finger
+    profile.GetRect().SetAnchoredPosition({100, 0});
+    world.Frame(0.1f);
+    world.Up({150, 50});
+    world.Frame(0.1f);
+    world.Tap({150, 50});
+    EXPECT_EQ(visits, 0);
+}
+
 TEST(Toggle, TheNewChoiceCountsBeforeTheOldOneReports) {
     InterfaceWorld world;
     auto& group = world.canvas->Object().Add<ToggleGroup>();
