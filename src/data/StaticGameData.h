@@ -22,6 +22,7 @@ struct StaticGameData {
 
     /// Throws InvalidOperationError if there is no such level.
     const PlayerLevel& GetLevel(int level) const;
+    bool IsHighestLevel(int64_t level) const { return level == std::ssize(Levels); }
     /// Throws InvalidOperationError if the server doesn't offer the mode.
     const GameModeSettings& FindGameMode(VessikRoomType mode) const;
     /// None for an event that pays nothing.

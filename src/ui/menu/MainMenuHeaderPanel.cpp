@@ -75,8 +75,9 @@ void MainMenuHeaderPanel::UpdateLayout() {
 
 void MainMenuHeaderPanel::UpdateTexts() {
     _playerName->SetText(_playerProfile->Name());
-    _playerLevel->SetText(std::to_string(_playerProfile->Level()));
-    _playerLevelNext->SetText(std::to_string(int64_t{_playerProfile->Level()} + 1));
+    const int64_t level = _playerProfile->Level();
+    _playerLevel->SetText(std::to_string(level));
+    _playerLevelNext->SetText(_staticData->GameData()->IsHighestLevel(level) ? "" : std::to_string(level + 1));
 }
 
 float MainMenuHeaderPanel::PlayerLevelFillValue() const {

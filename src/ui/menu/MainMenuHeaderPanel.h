@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/IStaticDataAccessor.h"
 #include "data/profile/PlayerProfile.h"
 #include "ui/framework/UiPanelBehaviour.h"
 
@@ -11,7 +12,10 @@ class MainMenuHeaderPanel : public UiPanelBehaviour {
 public:
     using Base = UiPanelBehaviour;
     static void Describe(Type<MainMenuHeaderPanel>& type);
-    void Init(PlayerProfile& playerProfile) { _playerProfile = &playerProfile; }
+    void Init(PlayerProfile& playerProfile, IStaticDataAccessor& staticData) {
+        _playerProfile = &playerProfile;
+        _staticData = &staticData;
+    }
 
     void GoBack();
     void GoToMarket();
@@ -43,6 +47,7 @@ private:
     Ref<SceneObject> _buttonBack, _buttonSettings;
     Ref<Rect> _profileButton;
     PlayerProfile* _playerProfile = nullptr;
+    IStaticDataAccessor* _staticData = nullptr;
     float _playerLevelFillValueWhiteRef = 0, _playerLevelFillValueOrangeRef = 0;  // how fast they move
     UiPanel _lastState = UiPanel::Undefined;                                      // for which the buttons stand
     int _shownId = -1;

@@ -266,6 +266,13 @@ TEST_F(Hub, ABattleThatTakesHimOutOfTheHangarLeavesHisAircraftAsItWas) {
     EXPECT_EQ(own->Weapons["1"], fitted);
 }
 
+TEST_F(Hub, AtTheHighestLevelTheHeaderPromisesNoOther) {
+    options.startLevel = 50;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    EXPECT_EQ(run->Read("Level"), "50");
+    EXPECT_EQ(run->Read("NextLevel"), "");
+}
+
 TEST_F(Hub, ANewModeIsMarkedUntilThePlayerHasSeenIt) {
     options.startLevel = 5;
     ASSERT_NO_FATAL_FAILURE(Enter());

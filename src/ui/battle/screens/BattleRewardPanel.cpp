@@ -137,7 +137,7 @@ void BattleRewardPanel::BadgeClick(BattleRewardPanelBadge& badge) {
 void BattleRewardPanel::SetupExperience(int gained) {
     const int64_t level = _profile->Level(), needed = _profile->ExpToLevel();
     const int64_t after = int64_t{_profile->Experience()} + (_profileUpdated ? 0 : gained);
-    const bool isHighest = level == std::ssize(_staticData->GameData()->Levels);
+    const bool isHighest = _staticData->GameData()->IsHighestLevel(level);
     const bool isComplete = isHighest && after >= needed;
     _currentLevelLabel->SetText(std::to_string(level));
     _nextLevelLabel->SetText(isHighest ? "" : std::to_string(level + 1));
