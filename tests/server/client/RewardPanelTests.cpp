@@ -359,6 +359,26 @@ TEST_F(RewardPanels, AChestThatGivesGoldForWhatHeHasStandsStillAgain) {
     EXPECT_TRUE(ChestButtonWorks());
 }
 
+TEST_F(RewardPanels, AChestTellsNoChanceOfWhatHeHas) {
+    constexpr int NeedleKey = 1005;
+    options.startLevel = 5;
+    options.startMoney = 50000;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& panel = Open<ChestPanel>(UiPanel::Chest);
+    Press("PremiumChest");
+    run->Wait(0.5f);
+    const auto isChanceTold = [&] {
+        auto entries = panel.Object().GetAllBelow<UIChestItem>();
+        std::ranges::find(entries, NeedleKey, [](auto* each) { return each->ChestReward().TypeValue(); })[0]
+            ->ShowHint();
+        auto& hint = run->Panels()->GetPanel(UiPanel::PopupHint).Object();
+        return hint.FindBelow("Message")->GetBelow<Text>()->GetText().find("Chance: 2%") != std::string::npos;
+    };
+    EXPECT_TRUE(isChanceTold());
+    ASSERT_TRUE(BuyAircraft(NeedleKey));
+    EXPECT_FALSE(isChanceTold());
+}
+
 TEST_F(RewardPanels, TheChestStaysInThePictureUntilItsPanelHasMovedOut) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     const SceneObject& panel = Open(UiPanel::Chest).Object();

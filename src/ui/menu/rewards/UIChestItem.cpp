@@ -1,5 +1,7 @@
 #include "ui/menu/rewards/UIChestItem.h"
 
+#include <algorithm>
+
 #include "data/rewards/RatityMethods.h"
 #include "data/rewards/RewardTypeMethods.h"
 #include "engine/anim/Animator.h"
@@ -37,12 +39,21 @@ void UIChestItem::SelectItem(bool isSelected) {
     _animator->SetBool(Selected, isSelected);
 }
 
+/// Of weapons he may win any number.
+bool UIChestItem::HasAlready() const {
+    const int key = _chestReward->TypeValue();
+    return _chestReward->RewardType == RewardType::Item &&
+           (_profile->HasAircraft(key) || std::ranges::count(_profile->Cosmetics(), key, &Cosmetic::Key) > 0);
+}
+
 void UIChestItem::ShowHint() {
     constexpr float HINT_ORIENTATION_THRESHOLD = 0.25f;  // of the screen's width, from either edge
     float place = _icon->GetRect().ScreenCenter().x / UserInterface::Of(GetWorld()).ScreenSize().x;
     HintPosition position = HintPosition::Top;
     if (place < HINT_ORIENTATION_THRESHOLD) position = HintPosition::TopLeft;
     if (place >= 1 - HINT_ORIENTATION_THRESHOLD) position = HintPosition::TopRight;
+    const Reward& withoutChance = *_chestReward;
+    if (HasAlready()) return _uiStateManager->ShowHint(withoutChance, _icon->GetRect(), position);
     _uiStateManager->ShowHint(*_chestReward, _icon->GetRect(), position);
 }
 
