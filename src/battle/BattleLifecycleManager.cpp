@@ -93,10 +93,12 @@ void BattleLifecycleManager::HandleTaurelConnectionFailed(const std::string&) {
 }
 
 void BattleLifecycleManager::HandleForcedRoomQuit() {
-    QuitWithMessage(Translate("Errors/BattleNetworkFailed") + " " + Utility::InPlayersLanguage("Forced quit."));
+    if (!_dynamicServer->IsLostToo())
+        QuitWithMessage(Translate("Errors/BattleNetworkFailed") + " " + Utility::InPlayersLanguage("Forced quit."));
 }
 
 void BattleLifecycleManager::QuitWithMessage(const std::string& text) {
+    if (!_roomManager.IsInRoom()) return;  // he knows it already, and is on his way out
     if (_popups) _popups->Show(UiPanel::PopupMessage, Translate("Errors/Error"), text);
     _roomManager.QuitRoom();
 }

@@ -80,8 +80,11 @@ void DynamicServer::Authorize(const std::string& authKey, bool useMaxAttempts) {
     _vessik->Authorize(authKey, useMaxAttempts);
 }
 
+/// A connection that the server has hung up shows it as soon as something is sent.
 bool DynamicServer::IsLostToo() {
-    return _vessik->IsLostToo();
+    if (_vessik->State() != VessikConnectionState::Authorized) return _vessik->IsLostToo();
+    RefreshProfile();
+    return _vessik->State() != VessikConnectionState::Authorized || _vessik->IsLostToo();
 }
 
 void DynamicServer::Disconnect() {

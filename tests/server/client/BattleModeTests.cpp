@@ -438,6 +438,7 @@ TEST_F(BattleModeTest, ThePlayerMayLeaveInAnyFrameWhileUnitsLoad) {
 TEST_F(BattleModeTest, ABrokenLinkSendsThePlayerHomeWithAMessage) {
     ASSERT_TRUE(Begin({.mode = DeathMatch, .map = "Dunes", .bots = 0}));
     Get<TaurelService>().OnFailed("cut");
+    Get<DynamicServer>().OnRoomQuit();  // the server has noticed it, too
     EXPECT_FALSE(Room().IsInRoom());
     ASSERT_TRUE(
         run->Frames([&] { return run->Get<SceneLoader>().CurrentSceneName() == SceneLoader::MENU_SCENE_NAME; }));

@@ -136,6 +136,20 @@ TEST_F(Outage, ASilentServerIsToldOfOnceThoughTheBattleIsLostBeforeTheCommands) 
     EXPECT_TRUE(IsSignedIn(ada));
 }
 
+TEST_F(Outage, AGameThatHasStoodStillForLongTellsOnceThatItsBattleIsLost) {
+    OnlineClient& ada = AddClient();
+    for (const float seconds : {30, 70, 300}) {
+        SCOPED_TRACE(seconds);
+        ASSERT_TRUE(Join({&ada}));
+        ada.isFrozen = true;
+        Play(seconds, Coarse);
+        ada.isFrozen = false;
+        EXPECT_EQ(CountMessages(ada, 30), 1);
+        EXPECT_FALSE(ada.IsInBattle());
+        EXPECT_TRUE(IsSignedIn(ada));
+    }
+}
+
 TEST_F(Outage, OfTwoGamesOfOnePlayerTheLatterStaysUntilHeWantsTheOtherBack) {
     OnlineClient& ada = AddClient();
     const std::string elsewhere = Translate("Errors/AlreadyAuthorized");
