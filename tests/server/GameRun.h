@@ -72,6 +72,13 @@ public:
         EXPECT_TRUE(isInReach()) << "no finger can tap " << button.Object().Name();
         button.Click();
     }
+    /// With a finger, whatever is there now.
+    void Tap(Kite::Vector2 place) {
+        game.input.FingerDown(1, place);
+        Frame();
+        game.input.FingerUp(1, place);
+        Frame();
+    }
 
     UiStateManager* Panels() { return Get<UiStateManagersContainer>().ActualStateManager(); }
     UIPopupsManager& Popups() { return Get<UIPopupsManager>(); }

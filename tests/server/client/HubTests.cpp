@@ -19,14 +19,7 @@ protected:
         auto model = run->game.assets.Load<Template>("ui/parts/BuyButton");
         return run->game.world.Instantiate<BuyButton>(*model, {.parent = &Panel().Object()});
     }
-    /// With a finger, whatever is there now.
-    void TapWhereIs(const char* name) {
-        const Vector2 place = Find(name).Get<Rect>()->ScreenCenter();
-        run->game.input.FingerDown(1, place);
-        run->Frame();
-        run->game.input.FingerUp(1, place);
-        run->Frame();
-    }
+    void TapWhereIs(const char* name) { run->Tap(Find(name).Get<Rect>()->ScreenCenter()); }
     bool Answered(BuyButton& button) {
         return run->Frames([&] { return !button.IsAwaiting(); });
     }
@@ -163,12 +156,7 @@ TEST_F(Hub, ABeginnerIsSentAmongBeginnersAndAFailedSearchEndsOnce) {
     Press("Battle");
     run->Wait(0.5f);
     const Vector2 cancel = Rect::Of(Find("CancelSearch")).ScreenCenter();
-    for (int tap = 0; tap < 2; ++tap) {
-        run->game.input.FingerDown(1, cancel);
-        run->Frame();
-        run->game.input.FingerUp(1, cancel);
-        run->Frame();
-    }
+    for (int tap = 0; tap < 2; ++tap) run->Tap(cancel);
     EXPECT_FALSE(Get<RoomManager>().IsWaiting()) << "the battle button has come back below his finger";
 
     Press("ToModes");

@@ -2,6 +2,7 @@
 
 #include "core/ServerUtcTime.h"
 #include "data/StaticServer.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"
 #include "server/players/Database.h"
@@ -100,6 +101,21 @@ TEST_F(Progress, AClaimThatIsCutShortCanBeMadeAgainAndEndsEvenIfItsFlightIsKille
     ASSERT_TRUE(run->Frames([&] { return Profile().Soft() == before + 200; }));
     run->Wait(0.5f);
     EXPECT_FALSE(run->Popups().AnyActivePopups()) << "neither the reward once more, nor a refusal of a second claim";
+}
+
+TEST_F(Progress, QuestsThatOpenByThemselvesTakeNoTapThatWasMeantForTheHub) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    const Vector2 claim = Rect::Of(*OpenQuests().FindBelow("Claim")).ScreenCenter();
+    Open(UiPanel::MainMenu);
+    run->Wait(0.5f);
+    Open(UiPanel::Quests);
+    const auto& list = *Panels().GetPanel(UiPanel::Quests).Object().FindBelow("Content")->Get<CanvasGroup>();
+    ASSERT_TRUE(run->Frames([&] { return list.Alpha() == 1; }, 0.001f));
+    run->Tap(claim);
+    EXPECT_FALSE(AnythingFlies());
+    run->Wait(0.5f);
+    run->Tap(claim);
+    EXPECT_TRUE(AnythingFlies());
 }
 
 TEST_F(Progress, ALostAnswerNeitherDoublesAClaimNorLeavesATaskAsItWas) {
@@ -432,19 +448,13 @@ TEST_F(Progress, ADoubleTapRemovesNoNewsUnread) {
     CloseMessages();
     run->Wait(0.5f);
     const Vector2 button = Seen("RemoveNews")->Get<Rect>()->ScreenCenter();
-    const auto tap = [&] {
-        run->game.input.FingerDown(1, button);
-        run->Frame();
-        run->game.input.FingerUp(1, button);
-        run->Frame();
-    };
-    tap();
+    run->Tap(button);
     run->Frame(0.5f);  // however long it takes until the next one can be seen
     ASSERT_TRUE(run->Frames([&] { return Seen("RemoveNews"); }, 0.001f));
-    tap();
+    run->Tap(button);
     EXPECT_EQ(news.Entries().size(), 2u);
     run->Wait(0.5f);
-    tap();
+    run->Tap(button);
     EXPECT_EQ(news.Entries().size(), 1u);
 }
 

@@ -131,6 +131,18 @@ TEST_F(ScoresPanelTest, ADeathmatchListsEverybodyAndItsResultStandsUntilTheTimeI
     EXPECT_TRUE(FlyUntil([&] { return !Room().IsInRoom(); }, 1));
 }
 
+TEST_F(ScoresPanelTest, ATapAsTheResultComesUpDoesNotLeaveIt) {
+    Enter();
+    Finish(BattleOutcome::Victory, {Earned({}, {})});
+    ASSERT_TRUE(run->Frames([&] { return Sees("Scores/Leave"); }));
+    const Vector2 leave = Rect::Of(Find("Scores/Leave")).ScreenCenter();
+    run->Tap(leave);
+    EXPECT_TRUE(Room().IsInRoom());
+    Wait(0.5f);
+    run->Tap(leave);
+    EXPECT_FALSE(Room().IsInRoom());
+}
+
 TEST_F(ScoresPanelTest, AResultThatCameWhileLoadingIsShownButNotInTheNextBattle) {
     auto finish = [&] {
         EXPECT_EQ(Screens().CurrentState(), Initializing);
