@@ -65,7 +65,8 @@ find_sources(threadTestSources tests)
 list(FILTER threadTestSources INCLUDE REGEX "ThreadTests\\.cpp$")
 # A library, so that only what the tests use is linked.
 find_sources(threadedSources src/engine/base src/engine/net src/net/taurel)
-add_library(threaded STATIC EXCLUDE_FROM_ALL ${threadedSources})
+add_library(threaded STATIC EXCLUDE_FROM_ALL ${threadedSources}
+    src/engine/keeping/KeptFile.cpp src/engine/keeping/Preferences.cpp)
 target_include_directories(threaded PUBLIC src)
 target_link_libraries(threaded PUBLIC PkgConfig::EngineLibraries Threads::Threads)
 target_compile_options(threaded PUBLIC -fno-sanitize=all -fsanitize=thread)

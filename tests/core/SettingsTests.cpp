@@ -24,6 +24,7 @@ TEST_F(Settings, ControlsHaveDefaultsAndKeepWhatIsStored) {
 
     ControlSettings::SaveSettingValue(Autoshooting, 0.7f);
     ControlSettings::SaveSettingValue(Sensivity, 0.7f);
+    World::Need<Preferences>().SetString("last", "text");  // ends what is still being written
     Preferences later(folder);
     EXPECT_EQ(later.GetInt("ControlSettings_Autoshooting", 5), 0);
     EXPECT_EQ(later.GetFloat("ControlSettings_Sensivity"), 0.7f);

@@ -16,7 +16,10 @@ Preferences::Preferences(const std::filesystem::path& folder) : _path(folder / "
 }
 
 Preferences::~Preferences() {
-    if (_isBehind) Write();
+    FinishWriting();
+    if (!_isBehind) return;
+    BeginWriting();
+    FinishWriting();
 }
 
 bool Preferences::Load(const std::filesystem::path& path) {
@@ -68,8 +71,8 @@ bool Preferences::Replace(std::string_view key, Json value) {
     return true;
 }
 
-void Preferences::Set(std::string_view key, Json value) {
-    if (Replace(key, std::move(value))) Write();
+void Preferences::SetInt(std::string_view key, int32_t value) {
+    if (Replace(key, value)) WriteSoon();
 }
 
 void Preferences::SetFloat(std::string_view key, float value) {
@@ -77,22 +80,39 @@ void Preferences::SetFloat(std::string_view key, float value) {
     WriteIfDue();
 }
 
-void Preferences::WriteIfDue() {
-    constexpr std::chrono::seconds Pause(1), PauseAfterFailure(10);
-    const auto now = std::chrono::steady_clock::now();
-    if (!_isBehind || now < _dueAt) return;
-    Write();
-    _dueAt = now + (_isBehind ? PauseAfterFailure : Pause);
+void Preferences::SetString(std::string_view key, std::string_view value) {
+    if (!Replace(key, value)) return;
+    BeginWriting();
+    FinishWriting();
 }
 
 void Preferences::Delete(std::string_view key) {
     auto entry = _entries.find(key);
     if (entry == _entries.end()) return;
     _entries.erase(entry);
-    Write();
+    WriteSoon();
 }
 
-void Preferences::Write() {
+// ---- to the disk ----
+
+void Preferences::WriteSoon() {
+    _isBehind = true;
+    _dueAt = {};
+    WriteIfDue();
+}
+
+void Preferences::WriteIfDue() {
+    constexpr std::chrono::seconds Pause(1);
+    if (_writing.valid() && _writing.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return;
+    FinishWriting();
+    const auto now = std::chrono::steady_clock::now();
+    if (!_isBehind || now < _dueAt) return;
+    BeginWriting();
+    _dueAt = now + Pause;
+}
+
+void Preferences::BeginWriting() {
+    FinishWriting();
     if (_isNew && Load(_path)) Log::Warning("The preferences could not be read before now: " + _path.string());
     std::string text = "{";
     for (const auto& [key, value] : _entries) {
@@ -101,9 +121,21 @@ void Preferences::Write() {
     }
     text += "\n}\n";
     // The copy from which everything was restored must not make way for the damaged file.
-    bool isWritten = ReplaceFile(_path, text, _isPreviousNeeded ? Previous::Forget : Previous::Keep);
-    if (isWritten) _isPreviousNeeded = _isNew = false;
-    _isBehind = !isWritten;  // a full disk may have room again later
+    const Previous previous = _isPreviousNeeded ? Previous::Forget : Previous::Keep;
+    _writing =
+        std::async(std::launch::async, [path = _path, text, previous] { return ReplaceFile(path, text, previous); });
+    _isBehind = false;
+}
+
+void Preferences::FinishWriting() {
+    constexpr std::chrono::seconds PauseAfterFailure(10);
+    if (!_writing.valid()) return;
+    if (_writing.get()) {
+        _isPreviousNeeded = _isNew = false;
+    } else {
+        _isBehind = true;  // a full disk may have room again later
+        _dueAt = std::chrono::steady_clock::now() + PauseAfterFailure;
+    }
 }
 
 }  // namespace Kite

@@ -4,6 +4,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <thread>
+
 #include "engine/base/Log.h"
 #include "engine/keeping/KeptFile.h"
 #include "tests/TemporaryFolder.h"
@@ -43,8 +45,9 @@ TEST_F(PreferencesTest, ASliderDoesNotWriteInEveryFrameAndLosesNothing) {
             preferences.SetFloat("Volume", float(step));
             preferences.WriteIfDue();
         }
+        while (!fs::exists(folder / "preferences.json")) std::this_thread::yield();
         EXPECT_EQ(stored(), 1);
-        preferences.SetInt("flag", 1);
+        preferences.SetString("flag", "set");
         EXPECT_EQ(stored(), 100) << "whatever is written takes it along";
         preferences.SetFloat("Volume", 7);
     }
@@ -76,7 +79,7 @@ TEST_F(PreferencesTest, AChangeThatReturnedOutlivesAKilledProcess) {
     if (writer == 0) {
         Preferences preferences(folder);
         for (int i = 1;; i++) {
-            preferences.SetInt("count", i);
+            preferences.SetString("count", std::to_string(i));
             if (write(pipeEnds[1], &i, sizeof i) < 0) _exit(1);
         }
     }
@@ -87,7 +90,7 @@ TEST_F(PreferencesTest, AChangeThatReturnedOutlivesAKilledProcess) {
     close(pipeEnds[1]);
     for (int next; read(pipeEnds[0], &next, sizeof next) > 0;) written = next;
     close(pipeEnds[0]);
-    EXPECT_GE(Preferences(folder).GetInt("count"), written);
+    EXPECT_GE(std::stoi(Preferences(folder).GetString("count")), written);
 }
 
 TEST_F(PreferencesTest, WhatCannotBeWrittenIsReportedAndFollowsWhenItCan) {
@@ -95,12 +98,12 @@ TEST_F(PreferencesTest, WhatCannotBeWrittenIsReportedAndFollowsWhenItCan) {
     {
         Preferences preferences(folder / "file");
         LogCapture log;
-        preferences.SetInt("key", 5);
+        preferences.SetString("key", "five");
         EXPECT_TRUE(log.Has(LogLevel::Error, "Can't write"));
-        EXPECT_EQ(preferences.GetInt("key"), 5);
+        EXPECT_EQ(preferences.GetString("key"), "five");
         fs::remove(folder / "file");
     }
-    EXPECT_EQ(Preferences(folder / "file").GetInt("key"), 5);
+    EXPECT_EQ(Preferences(folder / "file").GetString("key"), "five");
 }
 
 TEST_F(PreferencesTest, WhatAFolderHeldBeforeItCouldBeReadIsntLost) {

@@ -23,6 +23,7 @@ protected:
     }
     /// The same player on another device.
     OnlineClient& AddTwin() {
+        clients.front().game.preferences.SetString("twins", "one");  // ends what is still being written
         std::filesystem::copy(folder / "device1", folder / "twin", std::filesystem::copy_options::recursive);
         OnlineClient& twin = clients.emplace_back(folder / "twin", folder, options.gatewayPort);
         EXPECT_TRUE(Await([&] { return twin.Shows(UiPanel::MainMenu); }));

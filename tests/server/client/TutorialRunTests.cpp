@@ -49,6 +49,7 @@ protected:
     /// The device keeps nothing of what the game would do on its way out.
     void KillAndStartAgain() {
         ExpectNoErrors();
+        run->game.preferences.SetString("killed", "soon");  // ends what is still being written
         std::filesystem::copy(folder / "device", folder / "kept", std::filesystem::copy_options::recursive);
         run.reset();
         std::filesystem::remove_all(folder / "device");
