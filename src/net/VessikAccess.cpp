@@ -162,7 +162,9 @@ void VessikAccess::OnTickAnswered() {
     _returnWait = ShortestReturn;  // not at the sign-in: a server that dies of it would be asked without end
 }
 
+/// After a pause of the game, what the server has said meanwhile is read first.
 bool VessikAccess::IsServerSilent() const {
+    if (_client.HasUnread()) return false;
     return _client.UnansweredTicks() > MOST_UNANSWERED_TICKS ||
            (!_purchases.empty() && SystemClock().Seconds() - _purchases.front().sentAt > _settings.PurchaseTimeLimit);
 }
@@ -193,11 +195,12 @@ static std::string_view AnswerTo(std::string_view name) {
     return {};
 }
 
-/// Nothing of it has happened.
-static bool RefusesPurchase(VessikError code) {
+/// Nothing has happened of what would have had this answer.
+static bool IsRefusalOf(std::string_view answer, VessikError code) {
     using enum VessikError;
+    if (code == QuestRewardError) return answer == "TaskReward";  // gifts and news are refused with it, too
     return code == CannotPurchase || code == CanNotOpenChest || code == CannotSaveItemBeacuseYouHaveNotThis ||
-           code == CannotUpgradeWeapon || code == QuestRewardError || code == Unknown;
+           code == CannotUpgradeWeapon || code == Unknown;
 }
 
 void VessikAccess::Send(const VessikRequest& request, bool encrypted, OutcomeHandler onOutcome) {
@@ -292,7 +295,7 @@ void VessikAccess::OnRefusal(VessikError code, const std::string& reason) {
     if (_state == VessikConnectionState::Connected && !_isReplaced) ++_refusedSignIns;
     if (code == VessikError::Unauthorized) _state = VessikConnectionState::Connected;
     // The server answers in order, so it means the oldest.
-    if (RefusesPurchase(code) && !_purchases.empty()) {
+    if (!_purchases.empty() && IsRefusalOf(_purchases.front().answer, code)) {
         TellLater(Outcome::Refused, _purchases.front());
         _purchases.erase(_purchases.begin());
     }

@@ -42,10 +42,6 @@ void VessikClient::OnConnectFailed(const std::string& reason) {
     Fail("Fail connect to server: " + std::string(_ipv4Failure));
 }
 
-bool VessikClient::IsConnected() const {
-    return _reader && (_socket.IsConnected() || _reader->HasWholeFrame() || _reader->HasDecryptedMessages());
-}
-
 void VessikClient::IterateWrite() {
     if (_socket.State() == TcpState::Closed) return;
     try {

@@ -29,7 +29,9 @@ public:
     void Connect(const std::string& hostIPv4, const std::string& hostIPv6, int port);
     bool IsConnecting() const { return _socket.State() == TcpState::Connecting; }
     /// True until the last text that the server has sent was read.
-    bool IsConnected() const;
+    bool IsConnected() const { return _reader && (_socket.IsConnected() || HasUnread()); }
+    /// Whole texts have come.
+    bool HasUnread() const { return _reader && (_reader->HasWholeFrame() || _reader->HasDecryptedMessages()); }
     void Disconnect() { Close(); }
 
     /// Once a frame: brings the connection and what waits on, then takes the next text.

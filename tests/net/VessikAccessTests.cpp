@@ -247,6 +247,20 @@ TEST_F(CommandChannelTest, TellsEachWhoAskedWhatHasBecomeOfIt) {
     Answer(R"({"action":"error","data":{"status":220}})");
     expect({"first answered", "again answered", "upgrade refused"});
 
+    channel.Send(VessikRequest::Command("NewsReward"));
+    ask("ShopBuy", "after news");
+    Answer(R"({"action":"error","data":{"status":250}})");
+    Answer(R"({"action":"ShopPurchase","data":{}})");
+    expect({"after news answered"});
+
+    ask("ShopBuy", "before a pause");
+    Answer(R"({"action":"UpdateProfile","data":{}})");
+    Answer(R"({"action":"ShopPurchase","data":{}})");
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // both are there, and unread
+    const float patience = std::exchange(settings.PurchaseTimeLimit, 0.0f);
+    expect({"before a pause answered"});
+    settings.PurchaseTimeLimit = patience;
+
     for (const char* name : {"first", "again"}) ask("ShopBuy", name);
     peer.Close();
     expect({"first lost", "again lost"});
