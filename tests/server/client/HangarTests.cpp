@@ -372,7 +372,10 @@ TEST_F(HangarTest, AnUpgradesResultHitsWhatWasAskedForWhateverIsShownByThen) {
     EXPECT_EQ(Finch().GetUpgradeLevel(Body), 3);
     panel.OnGroupSelected(Engine);
     GoTo(UiPanel::AircraftHangar);
-    AwaitAnswers();
+    EXPECT_NE(run->Message(), "");
+    run->Popups().HideCurrentPopup();
+    run->Wait(0.5f);
+    EXPECT_FALSE(run->Popups().AnyActivePopups()) << "he has been told why";
     EXPECT_FALSE(panel.IsWaiting());
     EXPECT_EQ(Finch().GetUpgradeLevel(Body), 2);
     EXPECT_EQ(Finch().GetUpgradeLevel(Engine), 0);

@@ -151,21 +151,22 @@ void UpgradePanelBase::RequestUpgrade(int price) {
 
 void UpgradePanelBase::OnOutcome(const Request& request, Outcome outcome) {
     if (outcome == Outcome::InProfile) {
-        if (request.item->GetUpgradeLevel(request.groupId) > request.fromLevel) Conclude(request, true, "");
+        if (request.item->GetUpgradeLevel(request.groupId) > request.fromLevel) Conclude(request, true);
         return;
     }
     _isWaiting = false;
     _upgradeButton->SetInteractable(true);
     const bool result = outcome == Outcome::Answered && _hasSucceeded;
     request.item->SetUpgradeLevel(request.groupId, request.fromLevel + (result ? 1 : 0));
-    if (outcome == Outcome::Lost) return UpdateUi();
+    if (outcome != Outcome::Answered) return UpdateUi();  // he is told why like of any error
     if (result) _profile->UpgradeSuccess(request.pointsKey, request.price);
-    Conclude(request, result, outcome == Outcome::Answered && !result ? Translate("EnchanteFailedHint") : "");
+    Conclude(request, result);
 }
 
-void UpgradePanelBase::Conclude(const Request& request, bool result, const std::string& comment) {
+void UpgradePanelBase::Conclude(const Request& request, bool result) {
     if (!std::exchange(_skipConfirmationWindow, false))
-        _popupManager->Show(UiPanel::PopupMessage, Translate(result ? "EnchanteSucces" : "EnchanteFailed"), comment);
+        _popupManager->Show(UiPanel::PopupMessage, Translate(result ? "EnchanteSucces" : "EnchanteFailed"),
+                            result ? "" : Translate("EnchanteFailedHint"));
     Report(request, result);
     _upgradeGroupSelector->SelectCutrrentItem();
     if (result) _tutorialService->HandleTutorialTrigger(UpgradeTrigger(), "");

@@ -63,7 +63,7 @@ private:
     void ShowAddPointsPanel();
     void RequestUpgrade(int price);
     void OnOutcome(const Request& request, Outcome outcome);
-    void Conclude(const Request& request, bool result, const std::string& comment);
+    void Conclude(const Request& request, bool result);
     void Report(const Request& request, bool result);
 
     Ref<Button> _upgradeButton;
