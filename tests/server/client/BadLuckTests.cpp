@@ -340,6 +340,20 @@ TEST_F(ChangedShop, WhatIsBoughtAsTheLineBreaksIsHisAndNotForSaleAgain) {
     EXPECT_NE(Profile().Aircrafts().front()->SkinId(), 0) << "he wears it";
 }
 
+TEST_F(ChangedShop, AKitThatIsBeingBoughtIsForSaleNowhereElse) {
+    options.startLevel = 9;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& line = LayFaultyLine();
+    AwaitServer();
+    line.holdsAnswers = true;
+    GoTo(UiPanel::SelectSlot);
+    auto& kits = On<KitsList>("Kits");
+    kits.OnItemClicked(*kits.Items.back());
+    Tap("BuyKit");
+    GoTo<MainMenuUiPanel>(UiPanel::MainMenu).GetNewSlotItem()->Object().GetBelow<Button>()->Click();
+    EXPECT_FALSE(Seen("BuyKit"));
+}
+
 TEST_F(ChangedShop, OfTwoPurchasesThatAreCutOffOnlyTheOneThatArrivedCounts) {
     options.startLevel = 3;
     ASSERT_NO_FATAL_FAILURE(Enter());

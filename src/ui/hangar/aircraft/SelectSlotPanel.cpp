@@ -72,7 +72,7 @@ void SelectSlotPanel::OnKitSelected(const std::shared_ptr<Kit>& kit) {
 
 void SelectSlotPanel::OpenKitPurchase() {
     auto merchandise = _itemShop->GetActualKitMerchandise();
-    if (!merchandise || _buySlotButton->IsAwaiting()) return;  // he has just bought it
+    if (!merchandise || _itemShop->IsBuying(*merchandise->Offer)) return;  // he has just bought it
     if (int level = merchandise->Offer->RequiredLevel; _profile->Level() < level) {
         return _popups->Show(UiPanel::PopupMessage, Translate("UIWarning"),
                              Translate("UIRequiredLevel") + " " + std::to_string(level));

@@ -161,7 +161,7 @@ void MainMenuUiPanel::SelectPreviousAircraft() {
 
 void MainMenuUiPanel::OpenKitPopup() {
     auto kit = _itemShop->GetActualKitMerchandise();
-    if (!kit || _buySlotButton->IsAwaiting()) return;  // he has just bought it
+    if (!kit || _buySlotButton->IsAwaiting() || _itemShop->IsBuying(*kit->Offer)) return;  // he has just bought it
     if (int level = kit->Offer->RequiredLevel; _playerProfile->Level() < level) {
         _popups->ShowPopup(
             {.Header = Translate("UIWarning"), .Text = Translate("UIRequiredLevel") + " " + std::to_string(level)});
