@@ -109,8 +109,7 @@ std::optional<Merchandise<Kit>> ItemShopManager::GetActualKitMerchandise() {
 // ---- buying ----
 
 void ItemShopManager::BuyOffer(const ShopOffer& offer, std::optional<int> meta, PurchaseHandler onEnded) {
-    Purchase purchase{offer, meta, std::move(onEnded), 0,
-                      _profile.UpgradePointsCount(offer.ItemKey) + meta.value_or(0)};
+    Purchase purchase{offer, meta, std::move(onEnded), 0, OtherPoints(offer)};
     for (auto& item : _profile.Items()) purchase.newestItem = std::max(purchase.newestItem, item->Id);
     const OutcomeHandler onOutcome(this, [this, purchase](Outcome outcome) { Conclude(purchase, outcome); });
     if (meta) {
@@ -126,20 +125,28 @@ void ItemShopManager::Conclude(const Purchase& purchase, Outcome outcome) {
     if (outcome == Outcome::InProfile) confirmation = FindInProfile(purchase);
     if (confirmation) {
         _newestSold = std::max(_newestSold, confirmation->ItemId);
-        if (FindContent(purchase.offer)) ReportPurchase(purchase.offer);
+        if (FindContent(purchase.offer)) {
+            ReportPurchase(purchase.offer);
+        } else {
+            _pointsSold[purchase.offer.ItemKey] += purchase.meta.value_or(0);
+        }
         OnShopPurchase(confirmation);
     }
     if (confirmation || outcome != Outcome::InProfile) purchase.onEnded(confirmation);
 }
 
-std::shared_ptr<ShopPurchaseData> ItemShopManager::FindInProfile(const Purchase& purchase) const {
+std::shared_ptr<ShopPurchaseData> ItemShopManager::FindInProfile(const Purchase& purchase) {
     const ShopOffer& offer = purchase.offer;
     const int copy = FindCopyAfter(offer, std::max(purchase.newestItem, _newestSold));
     const bool sellsPoints = purchase.meta && !FindContent(offer);
-    const bool hasPoints = sellsPoints && _profile.UpgradePointsCount(offer.ItemKey) >= purchase.pointsWithIt;
+    const bool hasPoints = sellsPoints && OtherPoints(offer) >= purchase.otherPointsBefore + *purchase.meta;
     if (copy == 0 && !hasPoints) return nullptr;
     return std::make_shared<ShopPurchaseData>(
         ShopPurchaseData{.OfferId = offer.Key, .ItemKey = offer.ItemKey, .ItemId = copy});
+}
+
+int ItemShopManager::OtherPoints(const ShopOffer& offer) {
+    return _profile.UpgradePointsCount(offer.ItemKey) - _pointsSold[offer.ItemKey];
 }
 
 void ItemShopManager::ReportPurchase(const ShopOffer& offer) {

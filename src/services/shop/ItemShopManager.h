@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 
 #include "data/GameServerInterfaces.h"
@@ -74,12 +75,14 @@ private:
         ShopOffer offer;
         std::optional<int> meta;
         PurchaseHandler onEnded;
-        int newestItem;    // that he had before it
-        int pointsWithIt;  // if it sells upgrade points
+        int newestItem;  // that he had before it
+        int otherPointsBefore;
     };
 
     void Conclude(const Purchase& purchase, Outcome outcome);
-    std::shared_ptr<ShopPurchaseData> FindInProfile(const Purchase& purchase) const;
+    std::shared_ptr<ShopPurchaseData> FindInProfile(const Purchase& purchase);
+    /// The upgrade points of that kind that he hasn't bought here, as far as it is known.
+    int OtherPoints(const ShopOffer& offer);
     void ReportPurchase(const ShopOffer& offer);
 
     /// None if the server has forgotten to tell.
@@ -100,6 +103,7 @@ private:
 
     std::shared_ptr<ShopPurchaseData> _confirmation;  // the server's last; the outcome tells whose it is
     int _newestSold = 0;                              // the server numbers all items in the order in which he gets them
+    std::map<int, int> _pointsSold;                   // by kind
     std::optional<OfferList> _cachedKitOffers;        // in the order in which they are sold
 };
 

@@ -2,6 +2,7 @@
 
 #include "core/ServerUtcTime.h"
 #include "data/DynamicServer.h"
+#include "data/StaticServer.h"
 #include "engine/ui/TextField.h"
 #include "engine/ui/Toggle.h"
 #include "net/NetworkSettings.h"
@@ -374,6 +375,21 @@ TEST_F(ChangedShop, OfTwoPurchasesThatAreCutOffOnlyTheOneThatArrivedCounts) {
         shop.Buy(spark, anvil->Id());
     });
     EXPECT_EQ(bought, std::vector<int>{Profile().Weapons().back()->Id()});
+
+    const ShopOffer& points = *Get<StaticServer>().UpgradePointsOffers().front();
+    std::vector<int> packs;
+    const auto buyPoints = [&](int count) {
+        shop.BuyOffer(points, count, {&listener, [&, count](const std::shared_ptr<ShopPurchaseData>& confirmation) {
+                                          if (confirmation) packs.push_back(count);
+                                      }});
+    };
+    LoseAnswer(line, [&] {
+        buyPoints(50);
+        ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+        line.holdsCommands = true;
+        buyPoints(10);
+    });
+    EXPECT_EQ(packs, std::vector{50});
 }
 
 TEST_F(ChangedShop, AWeaponWhoseConfirmationIsLostGoesIntoTheSlotForWhichHeHasBoughtIt) {
