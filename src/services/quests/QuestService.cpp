@@ -31,7 +31,10 @@ void QuestService::RequestQuests() {
 }
 
 void QuestService::GetTaskReward(int taskKey, OutcomeHandler onOutcome) {
-    _server.GetQuestTaskReward(taskKey, onOutcome);
+    _server.GetQuestTaskReward(taskKey, {this, [this, onOutcome](Outcome outcome) {
+                                             _isOutOfDate |= outcome == Outcome::Answered;
+                                             onOutcome(outcome);
+                                         }});
 }
 
 void QuestService::GetChestReward(int questKey, int rewardIndex, OutcomeHandler onOutcome) {
@@ -71,6 +74,7 @@ bool QuestService::CheckIsBattleTask(const std::string& taskName) {
 
 void QuestService::UpdateQuests(const std::vector<QuestRef>& quests) {
     _userQuests = quests;
+    _isOutOfDate = false;
     _dailyQuest = FindByName(DAILY_QUEST_NAME);
     _weeklyQuest = FindByName(WEEKLY_QUEST_NAME);
     OnQuestUpdate();

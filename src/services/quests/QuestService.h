@@ -35,6 +35,8 @@ public:
     static bool CheckIsBattleTask(const std::string& taskName);
     /// Such a task was completed since the quests were last asked for.
     bool IsBattleTaskComplete() const { return _isBattleTaskComplete; }
+    /// A reward has been claimed since the list of quests came.
+    bool IsOutOfDate() const { return _isOutOfDate; }
     const Model::LastCompletedTaskTracker& LastCompletedTaskTracker() const { return _lastCompletedTaskTracker; }
 
     Event<> OnQuestUpdate;
@@ -50,7 +52,7 @@ private:
     AnalyticsService& _analytics;
     std::vector<QuestRef> _userQuests;
     QuestRef _dailyQuest, _weeklyQuest;
-    bool _isBattleTaskComplete = false;
+    bool _isBattleTaskComplete = false, _isOutOfDate = false;
     Model::LastCompletedTaskTracker _lastCompletedTaskTracker{*this};
 };
 

@@ -10,6 +10,7 @@
 #include "engine/ui/Rect.h"
 #include "flight/PhysicalAircraft.h"
 #include "net/VessikAccess.h"
+#include "services/quests/QuestService.h"
 #include "tests/server/GameRun.h"
 #include "tutorial/TutorialService.h"
 #include "tutorial/TutorialUtils.h"
@@ -350,6 +351,18 @@ TEST_F(TutorialRunTest, WhoeverLosesTheServersAnswersGoesOnAllTheSame) {
     ASSERT_TRUE(PlayUntilTold(Farewell)) << advice;
     EXPECT_EQ(run->Get<PlayerProfile>().Aircrafts().size(), 2u);
     EXPECT_FALSE(run->log.Has(LogLevel::Error, "Tutorial error"));
+}
+
+TEST_F(TutorialRunTest, HeIsShownTheNextQuestThoughTheLineBreaksAfterTheRewardOfTheFirst) {
+    options.lastLesson = {2, 5};
+    Begin();
+    ASSERT_TRUE(PlayUntilTold("Collect your reward")) << advice;
+    ASSERT_TRUE(Tap(UiPanel::TutorialMessage, "Pointer"));
+    ASSERT_TRUE(run->Frames([&] { return run->Get<QuestService>().IsOutOfDate(); }));
+    run->Get<VessikAccess>().Disconnect();
+    run->Get<VessikAccess>().SignInAgain();
+    lastPointer = Time::UnscaledNow();
+    EXPECT_TRUE(PlayUntilTold("And the next one")) << advice;
 }
 
 TEST_F(TutorialRunTest, WithoutMoneyAndWithoutQuestsHeComesToTheEndAllTheSame) {

@@ -109,8 +109,8 @@ void MainMenuUiPanel::OnSessionRewardReceived(const std::shared_ptr<UserSessionR
     _awaitsSessionReward = false;
     SetupSessionReward(progress);
     _offerService->SendSpecialOfferRequest();
-    // A lesson waits for the answer to a claim, and takes any list for it.
-    if (IsTutorialCompleted()) _questService->RequestQuests();
+    // A lesson waits for the list that follows on a claim, and takes any for it.
+    if (IsTutorialCompleted() || _questService->IsOutOfDate()) _questService->RequestQuests();
 }
 
 void MainMenuUiPanel::SetupSessionReward(const std::shared_ptr<UserSessionReward>& progress) {
