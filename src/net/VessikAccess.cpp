@@ -269,21 +269,22 @@ void VessikAccess::OnText(const std::string& text) {
 
 void VessikAccess::OnAction(const std::string& action, const Json& data) {
     if (ToLower(action) == "error") return OnRefusal(VessikError(data["status"].Int()), data["description"].Text());
-    if (action != VessikActionsList::UPDATE_PROFILE) {
-        std::vector<OutcomeHandler> askers;
-        if (auto purchase = std::ranges::find(_purchases, action, &Purchase::answer); purchase != _purchases.end()) {
-            askers = std::move(purchase->askers);
-            _purchases.erase(purchase);
-        }
-        OnResponse(action, data);
-        for (const OutcomeHandler& tell : askers) tell.Guarded(Outcome::Answered);
-        return;
+    if (action == VessikActionsList::UPDATE_PROFILE) return OnProfile(data);
+    std::vector<OutcomeHandler> askers;
+    if (auto purchase = std::ranges::find(_purchases, action, &Purchase::answer); purchase != _purchases.end()) {
+        askers = std::move(purchase->askers);
+        _purchases.erase(purchase);
     }
+    OnResponse(action, data);
+    for (const OutcomeHandler& tell : askers) tell.Guarded(Outcome::Answered);
+}
+
+void VessikAccess::OnProfile(const Json& data) {
     const bool isFirst = std::exchange(_state, VessikConnectionState::Authorized) != VessikConnectionState::Authorized;
     _refusedSignIns = 0;
     _isMissed = true;
     const auto inDoubt = std::exchange(_inDoubt, {});
-    OnResponse(action, data);
+    OnResponse(VessikActionsList::UPDATE_PROFILE, data);
     if (isFirst) OnSignedIn();
     for (const OutcomeHandler& tell : inDoubt) tell.Guarded(Outcome::InProfile);
 }

@@ -115,6 +115,7 @@ private:
 
     void OnText(const std::string& text);
     void OnAction(const std::string& action, const Json& data);
+    void OnProfile(const Json& data);
     void OnRefusal(VessikError code, const std::string& reason);
 
     std::string _authKey;
