@@ -141,6 +141,7 @@ void BattleRewardPanel::SetupExperience(int gained) {
     const bool isComplete = isHighest && after >= needed;
     _currentLevelLabel->SetText(std::to_string(level));
     _nextLevelLabel->SetText(isHighest ? "" : std::to_string(level + 1));
+    _nextLevelLabel->Object().SetActive(!isHighest);  // with its ring
     _experienceProgressLabel->SetText(isComplete ? Translate("MaximumLevelReached")
                                                  : FormatText("{0}/{1}", after, needed));
 

@@ -219,7 +219,7 @@ TEST_F(ScoresPanelTest, ExperienceThatTheProfileLacksYetIsAdded) {
         float before;
     };
     for (const Case& c :
-         {Case{2, "2|250/200|3", 0.5f}, Case{highest, FormatText("{0}|Highest level reached|", highest), 1}}) {
+         {Case{2, "2|250/200|3", 0.5f}, Case{highest, FormatText("{0}|Highest level reached", highest), 1}}) {
         ChangeProfile([&](ProfileUpdatedData& profile) {
             profile.Level = c.level;
             profile.Exp = 100;
