@@ -66,6 +66,7 @@ PlayerProfile::PlayerProfile(KitTable& kits, TrapTable& traps, WeaponTable& weap
       _analytics(analytics) {}
 
 void PlayerProfile::Initialize() {
+    ForgetNewLevel();  // he may have seen it on another device; if not, the server tells of it again
     _dynamicServer.OnUserProfileUpdated.Subscribe(this, &PlayerProfile::OnUserProfileUpdated);
     _dynamicServer.OnItemUpdated.Subscribe(this, &PlayerProfile::OnItemUpdated);
     _dynamicServer.LeveledUp.Subscribe(this, &PlayerProfile::OnLeveledUp);
@@ -285,9 +286,13 @@ std::optional<int> PlayerProfile::NewLevel() const {
     return std::nullopt;
 }
 
-void PlayerProfile::CollectLevel() {
+void PlayerProfile::ForgetNewLevel() {
     ProfileFlags().Delete(PlayerPreferences::LEVEL_UPDATED_STORAGE_KEY);
     ProfileFlags().Delete(PlayerPreferences::LEVEL_UPDATE_TOPMOST_STORAGE_KEY);
+}
+
+void PlayerProfile::CollectLevel() {
+    ForgetNewLevel();
     _dynamicServer.CollectLevelReward();
 }
 

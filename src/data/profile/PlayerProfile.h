@@ -114,6 +114,7 @@ private:
     void OnUserProfileUpdated(const std::shared_ptr<ProfileUpdatedData>& data);
     void OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item);
     void OnLeveledUp(const std::shared_ptr<LevelUp>& levelUp);
+    void ForgetNewLevel();
     void OnDailyBonus();
     void OnUsernameChanged(const std::string& username, int attemptsLeft);
     void OnKitSelected(int kitId);

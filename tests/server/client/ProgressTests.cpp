@@ -353,6 +353,25 @@ TEST_F(Progress, ALevelOfWhichANewConnectionTellsAgainIsShownOnce) {
     EXPECT_EQ(Panels().CurrentState(), UiPanel::MainMenu);
 }
 
+TEST_F(Progress, ALevelIsShownAtTheNextStartUnlessItsRewardWasTakenOnAnotherDevice) {
+    options.testCommands = true;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    Get<VessikAccess>().Send(Server::Request("TestProgress"));
+    ASSERT_TRUE(run->ComesTo(UiPanel::Levelup));
+    const auto startAgain = [&] {
+        run.reset();
+        run = std::make_unique<Server::GameRun>(folder / "device", folder, Address().gateway);
+        ASSERT_TRUE(run->ComesTo(UiPanel::MainMenu));
+        run->Wait(2);
+    };
+    startAgain();
+    EXPECT_EQ(Panels().CurrentState(), UiPanel::Levelup);
+    Get<VessikAccess>().Send(Server::Request("LevelReward"));  // as the other one does
+    AwaitServer();
+    startAgain();
+    EXPECT_EQ(Panels().CurrentState(), UiPanel::MainMenu);
+}
+
 TEST_F(Progress, WhatArrivesDuringTheDailyRewardIsShownAfterIt) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     GoTo(UiPanel::DailyReward);
