@@ -16,9 +16,6 @@ public:
     /// This one at once, unless it is pending anyway.
     void ShowReward(const std::shared_ptr<Reward>& reward);
 
-    /// The next call shows this one, too.
-    void AddReward(std::shared_ptr<Reward> reward) { _holder.PaddingRewards.push_back(std::move(reward)); }
-
     void RegisterRewardPopupFilter(IRewardFilter& filter) { _skipShowRewardFilters.push_back(&filter); }
     void UnregisterRewardPopupFilter(IRewardFilter& filter) { std::erase(_skipShowRewardFilters, Ref(&filter)); }
 

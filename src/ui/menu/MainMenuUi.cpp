@@ -6,8 +6,7 @@
 
 namespace Corvane::Falvora::UI {
 
-void MainMenuUi::Init(PlayerProfile& profile, RewardsManager& rewardsManager, ITutorialProgress& tutorialService) {
-    _profile = &profile;
+void MainMenuUi::Init(RewardsManager& rewardsManager, ITutorialProgress& tutorialService) {
     _rewardsManager = &rewardsManager;
     _tutorialService = &tutorialService;
 }
@@ -18,8 +17,7 @@ void MainMenuUi::OnValidate() {
 
 Routine MainMenuUi::ShowPopups() {
     while (_stateManager->CurrentState() != UiPanel::MainMenu) co_await NextFrame();
-    const bool isMoreDue = _profile->NewLevel() || _profile->CheckDaily();
-    if (_tutorialService->IsTutorialCompleted() && !isMoreDue) _rewardsManager->ShowRewards();
+    if (_tutorialService->IsTutorialCompleted()) _rewardsManager->ShowRewards();
 }
 
 void MainMenuUiPopupExit::Describe(Type<MainMenuUiPopupExit>& type) {

@@ -8,12 +8,11 @@
 
 namespace Corvane::Falvora::UI {
 
-/// When the player first comes to the hub, shows what he has got meanwhile. If a new level or the daily reward is due,
-/// that does so, together with what it brings itself.
+/// When the player first comes to the hub, shows what he has got meanwhile.
 class MainMenuUi : public Component {
 public:
     static void Describe(Type<MainMenuUi>& type) { type.Fields<&MainMenuUi::_stateManager>(); }
-    void Init(PlayerProfile& profile, RewardsManager& rewardsManager, ITutorialProgress& tutorialService);
+    void Init(RewardsManager& rewardsManager, ITutorialProgress& tutorialService);
 
     void OnValidate() override;
     void OnStart() override { StartRoutine(ShowPopups()); }
@@ -22,7 +21,6 @@ private:
     Routine ShowPopups();
 
     Ref<MainMenuUiStateManager> _stateManager;
-    PlayerProfile* _profile = nullptr;
     RewardsManager* _rewardsManager = nullptr;
     ITutorialProgress* _tutorialService = nullptr;
 };

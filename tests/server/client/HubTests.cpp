@@ -1,6 +1,8 @@
 #include "battle/BattleUnitsHolder.h"
+#include "core/SceneLoader.h"
 #include "engine/ui/Toggle.h"
 #include "net/VessikAccess.h"
+#include "services/rewards/RewardsHolder.h"
 #include "tests/server/MenuTest.h"
 #include "ui/menu/hub/GameModesPanel.h"
 #include "ui/menu/hub/MainMenuUiPanel.h"
@@ -125,30 +127,17 @@ TEST_F(Hub, AsksHowHeLikesTheGameOnceThereIsNothingElseToTell) {
     EXPECT_TRUE(run->Frames(isAsked));
 }
 
-TEST_F(Hub, WhatALevelAndTheDayHaveBroughtIsToldOnceAndTogether) {
+TEST_F(Hub, WhatABattleHasBroughtIsToldBeforeAnythingElseOpens) {
     options.testCommands = true;
     ASSERT_NO_FATAL_FAILURE(Enter());
     run->Panels()->ChangeState(UiPanel::GameModes, UiStateSwitchMode::Instant);
-    Get<VessikAccess>().OnResponse("DailyBonus", Json(1));
     Get<VessikAccess>().Send(Server::Request("TestProgress"));
     ASSERT_TRUE(run->Frames([&] { return Profile().NewLevel().has_value(); }));
-    run->PressBack();
-    int popups = 0;
-    std::size_t rewards = 0;
-    const std::pair<UiPanel, const char*> news[] = {{UiPanel::Levelup, "TakeLevel"},
-                                                    {UiPanel::DailyReward, "TakeDaily"}};
-    for (auto& [panel, button] : news) {
-        ASSERT_TRUE(run->ComesTo(panel));
-        run->Wait(1);
-        Press(button);
-        run->Wait(1);
-        for (; run->Popups().AnyActivePopups(); run->PressBack()) {
-            ++popups;
-            rewards += run->Popups().CurrentPopup()->Rewards.size();
-        }
-    }
-    EXPECT_EQ(popups, 1);
-    EXPECT_EQ(rewards, 2u);
+    const RewardList rewards = {std::make_shared<Reward>(RewardType::Soft, 850)};
+    run->Get<RewardsHolder>().PaddingRewards = rewards;
+    run->Get<SceneLoader>().LoadMenu();
+    ASSERT_TRUE(run->Frames([&] { return run->Popups().AnyActivePopups(); }));
+    EXPECT_EQ(run->Popups().CurrentPopup()->Rewards, rewards) << "a quest that he claims first would swallow them";
 }
 
 TEST_F(Hub, ABeginnerIsSentAmongBeginnersAndAFailedSearchEndsOnce) {

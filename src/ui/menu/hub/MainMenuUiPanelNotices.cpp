@@ -202,11 +202,8 @@ bool MainMenuUiPanel::TryShowQuests() {
 bool MainMenuUiPanel::TryShowLevelUp() {
     if (!MayPopUp(UiPanel::Levelup)) return false;
     const auto level = _playerProfile->NewLevel();
-    if (!level) return false;
-    OpenLevelup(*level);
-    // It follows at once, and one popup tells what both have brought.
-    if (_playerProfile->CheckDaily() && _stateManager->HasPanel(UiPanel::DailyReward)) OpenPanel(UiPanel::DailyReward);
-    return true;
+    if (level) OpenLevelup(*level);
+    return level.has_value();
 }
 
 void MainMenuUiPanel::OpenLevelup(int level) {

@@ -68,8 +68,8 @@ void DailyRewardsPanel::BringIntoView(const Rect& day) {
 
 void DailyRewardsPanel::OnLeft() {
     _playerProfile->CollectDaily(_today);
-    if (_currentReward) _rewardsManager->AddReward(_currentReward);
-    _rewardsManager->ShowRewards();  // with what has waited for this panel to close
+    _rewardsManager->ShowRewards();  // what has waited for this panel to close
+    if (_currentReward) _rewardsManager->ShowReward(_currentReward);
 }
 
 }  // namespace Corvane::Falvora::UI

@@ -13,12 +13,14 @@ void LevelupPanel::Describe(Type<LevelupPanel>& type) {
 }
 
 void LevelupPanel::Init(PlayerProfile& profile, AnalyticsService& analytics, IStaticDataAccessor& staticGameData,
-                        ShopViewSettings& shopViewSettings, TablesManager& tableManager) {
+                        ShopViewSettings& shopViewSettings, TablesManager& tableManager,
+                        RewardsManager& rewardsManager) {
     _profile = &profile;
     _analytics = &analytics;
     _staticGameData = &staticGameData;
     _shopViewSettings = &shopViewSettings;
     _tableManager = &tableManager;
+    _rewardsManager = &rewardsManager;
 }
 
 void LevelupPanel::UpdatePanel(int level) {
@@ -31,9 +33,9 @@ void LevelupPanel::UpdatePanel(int level) {
     _analytics->LevelUp(level, _profile->Hard(), _profile->Soft());
 }
 
-/// With the rewards in the answer comes what has waited for this panel to close.
 void LevelupPanel::OnLeft() {
     _profile->CollectLevel();
+    _rewardsManager->ShowRewards();  // what has waited for this panel to close
 }
 
 }  // namespace Corvane::Falvora::UI

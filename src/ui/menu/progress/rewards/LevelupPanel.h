@@ -2,6 +2,7 @@
 
 #include "data/IStaticDataAccessor.h"
 #include "data/profile/PlayerProfile.h"
+#include "services/rewards/RewardsManager.h"
 #include "ui/menu/UIRewardItem.h"
 #include "ui/menu/progress/ArrivalPanel.h"
 
@@ -13,7 +14,7 @@ public:
     using Base = ArrivalPanel;
     static void Describe(Type<LevelupPanel>& type);
     void Init(PlayerProfile& profile, AnalyticsService& analytics, IStaticDataAccessor& staticGameData,
-              ShopViewSettings& shopViewSettings, TablesManager& tableManager);
+              ShopViewSettings& shopViewSettings, TablesManager& tableManager, RewardsManager& rewardsManager);
 
     /// Throws InvalidOperationError if the game has no such level.
     void UpdatePanel(int level);
@@ -30,6 +31,7 @@ private:
     IStaticDataAccessor* _staticGameData = nullptr;
     ShopViewSettings* _shopViewSettings = nullptr;
     TablesManager* _tableManager = nullptr;
+    RewardsManager* _rewardsManager = nullptr;
 };
 
 }  // namespace Corvane::Falvora::UI
