@@ -63,6 +63,8 @@ public:
     bool IsLostToo();
     /// The player has signed in elsewhere, and now wants to play here. Nothing else leads back from there.
     void SignInAgain();
+    /// He has done something here of which the server may not know yet.
+    bool HasReports() const { return !_reports.empty(); }
 
     /// At the next frame, so that handlers of this channel may ask for it.
     void SafeDisconnect() { _disconnectTrigger = true; }

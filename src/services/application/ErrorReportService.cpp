@@ -166,9 +166,13 @@ void ErrorReportService::StartAgain() {
 }
 
 /// Open pages and lessons know nothing of what he has done on the other device. Before they make way, the server hears
-/// what he has still done here.
+/// what he has still done here. If there is nothing to tell, they don't wait for a server that is away, or he would be
+/// torn out of them when it returns: the start waits for it, and tells him why.
 void ErrorReportService::ComeBack() {
     _channel.OnSignedIn.Subscribe(this, &ErrorReportService::StartAgain);
+    _channel.OnError.Subscribe(this, [this](VessikError, const std::string&) {
+        if (!_channel.HasReports()) StartAgain();
+    });
     _channel.SignInAgain();
 }
 

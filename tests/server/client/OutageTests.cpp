@@ -24,7 +24,8 @@ protected:
     /// The same player on another device.
     OnlineClient& AddTwin() {
         clients.front().game.preferences.SetString("twins", "one");  // ends what is still being written
-        std::filesystem::copy(folder / "device1", folder / "twin", std::filesystem::copy_options::recursive);
+        using enum std::filesystem::copy_options;
+        std::filesystem::copy(folder / "device1", folder / "twin", recursive | overwrite_existing);
         OnlineClient& twin = clients.emplace_back(folder / "twin", folder, options.gatewayPort);
         EXPECT_TRUE(Await([&] { return twin.Shows(UiPanel::MainMenu); }));
         return twin;
@@ -168,6 +169,27 @@ TEST_F(Outage, OfTwoGamesOfOnePlayerTheLatterStaysUntilHeWantsTheOtherBack) {
         << "only a new start shows what he has done elsewhere";
     EXPECT_EQ(Message(twin), elsewhere);
     EXPECT_EQ(Message(ada), "") << "that the old connection ended is no second error";
+}
+
+TEST_F(Outage, WhoCantComeBackFromTheOtherDeviceWaitsForTheServerAtTheStart) {
+    constexpr int Lesson = 77;
+    OnlineClient& ada = AddClient();
+    for (const bool hasReports : {false, true}) {
+        SCOPED_TRACE(hasReports);
+        Play(12, Coarse);  // the server knows all that she has done
+        Remove(AddTwin());
+        ASSERT_TRUE(Await([&] { return Message(ada) == Translate("Errors/AlreadyAuthorized"); }));
+        if (hasReports) ada.Service<DynamicServer>().SendProgressMarker(Lesson);
+        server.reset();
+        const Ref<VessikAccess> before = &ada.Service<VessikAccess>();
+        ada.Panels()->GetPanel<UIPopup>(UiPanel::PopupMessage)->OnClickOkay();
+        Play(1, Coarse);
+        EXPECT_EQ(before.IsDestroyed(), !hasReports) << "or he would be torn out of his next purchase";
+
+        server = std::make_unique<Server::GameServer>(options);
+        EXPECT_TRUE(Await([&] { return before.IsDestroyed() && ada.Shows(UiPanel::MainMenu) && IsSignedIn(ada); }));
+        EXPECT_EQ(ada.Service<PlayerProfile>().TutorialProgressMarker() == Lesson, hasReports);
+    }
 }
 
 TEST_F(Outage, WhoComesBackToOtherContentStartsAgain) {
