@@ -16,6 +16,7 @@ namespace {
 
 constexpr const char* ReceiptCommand = "InappReceipt";  // and the server's answer
 constexpr int ReceiptBytes = 16;
+constexpr int Nobody = 0;            // has signed in yet: the game has just started again
 constexpr float StorePatience = 10;  // seconds, after which the player may try again
 
 std::string ReceiptsKey(int userId) {
@@ -62,7 +63,7 @@ void LocalBilling::OnPaid(const std::string& product) {
     Receipts receipts = LoadReceipts();
     receipts[receipt] = product;
     SaveReceipts(receipts);
-    HandIn(receipt, product);
+    if (_userId != Nobody) HandIn(receipt, product);
 }
 
 void LocalBilling::OnNotPaid(const std::string& product) {
@@ -84,7 +85,17 @@ void LocalBilling::HandInAll() {
 
 void LocalBilling::OnServerAction(const std::string& action, const Json& data) {
     if (action == ReceiptCommand) OnReceiptAnswered(data["receipt"].Text(), data["granted"].Bool());
-    if (action == VessikActionsList::UPDATE_PROFILE) _userId = data["id"].Int();
+    if (action == VessikActionsList::UPDATE_PROFILE) SetUser(data["id"].Int());
+}
+
+/// What the store has told before is his, too.
+void LocalBilling::SetUser(int userId) {
+    Receipts early = _userId == Nobody ? LoadReceipts() : Receipts();
+    _userId = userId;
+    if (early.empty()) return;
+    early.merge(LoadReceipts());
+    SaveReceipts(early);
+    World::Need<Preferences>().Delete(ReceiptsKey(Nobody));
 }
 
 void LocalBilling::OnReceiptAnswered(const std::string& receipt, bool isGranted) {

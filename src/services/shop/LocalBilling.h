@@ -30,6 +30,7 @@ private:
     void OnPaid(const std::string& product);
     void OnNotPaid(const std::string& product);
     void OnServerAction(const std::string& action, const Json& data);
+    void SetUser(int userId);
     void OnReceiptAnswered(const std::string& receipt, bool isGranted);
     void HandIn(const std::string& receipt, const std::string& product);
     void HandInAll();

@@ -1,4 +1,5 @@
 #include "core/ServerUtcTime.h"
+#include "core/contexts/LevelLoadingUtils.h"
 #include "data/DynamicServer.h"
 #include "engine/sound/SoundOutput.h"
 #include "engine/ui/ScrollView.h"
@@ -47,6 +48,18 @@ TEST_F(StoreTest, AReceiptIsGrantedOnceAlsoWhenThePurchaseWasCutOff) {
     AwaitServer();
     EXPECT_EQ(Profile().Hard(), gold + 2 * GoldInSmallestPack);
     EXPECT_EQ(World::Need<Preferences>().GetString(key), "");
+}
+
+TEST_F(StoreTest, WhatHeHasBoughtIsHisThoughTheGameStartsAgainBeforeTheStoreAnswers) {
+    Enter();
+    const int gold = Profile().Hard();
+    const Ref<VessikAccess> before = &Get<VessikAccess>();
+    LevelLoadingUtils::ReloadApplication();
+    ASSERT_TRUE(run->Frames([&] { return before.IsDestroyed() && run->game.world.rootContext; }));
+    run->game.platform.store.OnBought("gold_1");
+    ASSERT_TRUE(run->ComesTo(UiPanel::MainMenu));
+    AwaitServer();
+    EXPECT_EQ(Profile().Hard(), gold + GoldInSmallestPack);
 }
 
 TEST_F(StoreTest, OnlyAnOfferThatIsMadeToHimIsGrantedAndCountsForTheBankQuest) {
