@@ -192,6 +192,7 @@ static std::string_view AnswerTo(std::string_view name) {
     if (name == "RouletteRoll") return "RouletteRoll";
     if (name == "InappReceipt") return "InappReceipt";
     if (name == "QuestsReward" || name == "QuestsTaskReward") return "TaskReward";
+    if (name == "UserUsername") return "UpdateUsername";  // one of the changes that he has left
     return {};
 }
 
@@ -199,6 +200,7 @@ static std::string_view AnswerTo(std::string_view name) {
 static bool IsRefusalOf(std::string_view answer, VessikError code) {
     using enum VessikError;
     if (code == QuestRewardError) return answer == "TaskReward";  // gifts and news are refused with it, too
+    if (code == NameDidNotChanged || code == SameNameProvided) return answer == "UpdateUsername";
     return code == CannotPurchase || code == CanNotOpenChest || code == CannotSaveItemBeacuseYouHaveNotThis ||
            code == CannotUpgradeWeapon || code == Unknown;
 }

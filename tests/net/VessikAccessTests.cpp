@@ -253,6 +253,14 @@ TEST_F(CommandChannelTest, TellsEachWhoAskedWhatHasBecomeOfIt) {
     Answer(R"({"action":"ShopPurchase","data":{}})");
     expect({"after news answered"});
 
+    for (const char* name : {"Ada", "Bob"})
+        channel.Send(VessikRequest::Command("UserUsername").Parameter("username", name));
+    ask("ShopBuy", "after names");
+    Answer(R"({"action":"UpdateUsername","data":{}})");
+    Answer(R"({"action":"error","data":{"status":100}})");  // he had one change left
+    Answer(R"({"action":"ShopPurchase","data":{}})");
+    expect({"after names answered"});
+
     ask("ShopBuy", "before a pause");
     Answer(R"({"action":"UpdateProfile","data":{}})");
     Answer(R"({"action":"ShopPurchase","data":{}})");
