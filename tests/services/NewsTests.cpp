@@ -88,10 +88,27 @@ TEST_F(NewsTest, ARewardIsAskedForAgainOnlyIfItMayNotCome) {
     EXPECT_EQ(ask(), 1u) << "the last answer may be lost";
 }
 
+TEST_F(NewsTest, UrgentNewsWhoseRewardCameAsTheLineBrokeDontOfferItOnceMore) {
+    auto& news = Get<NotificationBoardService>();
+    const std::string entry = R"({"key":1,"title":"Gift","created_at":10,"has_rewards":true,"status":)";
+    Say("ForceNewsNotification", "[" + entry + R"(0,"text":""}])");
+    news.TakeReward(1);
+    news.LoadFullNotification(1);
+    Commands();
+    channel.OnSignedIn();
+    ASSERT_EQ(Commands().size(), 1u);
+    Say("NewsPage", R"({"items":[)" + entry + "2}]}");
+    EXPECT_TRUE(news.ForcedNotification()->RewardTaken());
+}
+
 TEST_F(NewsTest, ANewConnectionIsAskedForTheListAndTheOpenEntrySinceTheirAnswersMayBeLost) {
     auto& news = Get<NotificationBoardService>();
     channel.OnSignedIn();
     EXPECT_TRUE(Commands().empty()) << "he hasn't been here";
+    news.RequestEntryList();
+    Commands();
+    channel.OnSignedIn();
+    EXPECT_EQ(Commands().size(), 1u) << "or the page would stay empty";
     const std::string page = R"({"items":[{"key":1,"title":"Old","created_at":10,"status":1},
                                           {"key":2,"title":"Next","created_at":5,"status":0}]})";
     Say("NewsPage", page);

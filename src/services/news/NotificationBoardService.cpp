@@ -20,6 +20,7 @@ NotificationBoardService::NotificationBoardService(VessikNotificationBoard& serv
 
 void NotificationBoardService::RequestEntryList() {
     constexpr int FirstPage = 1, MostEntries = 100;
+    _hasBeenHere = true;
     _server.LoadNotificationBoardPage(FirstPage, MostEntries);
 }
 
@@ -79,7 +80,7 @@ void NotificationBoardService::RemoveAllRedundant() {
 void NotificationBoardService::OnSignedIn() {
     _requestedRewards.clear();
     _removed.clear();
-    if (_opened != 0) RequestEntryList();
+    if (_hasBeenHere || _opened != 0) RequestEntryList();  // urgent news open without the list
 }
 
 void NotificationBoardService::OnNotificationForced(const EntryRef& entry) {

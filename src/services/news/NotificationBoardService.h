@@ -56,6 +56,7 @@ private:
     std::vector<int> _countedAsTaken;
     std::vector<int> _requestedRewards;  // entries whose rewards are on their way
     std::vector<int> _removed;           // answers that were on their way still name them
+    bool _hasBeenHere = false;           // he has looked at the list
     int _opened = 0;                     // the entry that he has opened last
     EntryRef _forcedNotification;
 };
