@@ -30,11 +30,15 @@ void QuestService::RequestQuests() {
     _isBattleTaskComplete = false;
 }
 
+OutcomeHandler QuestService::NoteClaim(OutcomeHandler onOutcome) {
+    return {this, [this, onOutcome](Outcome outcome) {
+                _isOutOfDate |= outcome == Outcome::Answered;
+                onOutcome(outcome);
+            }};
+}
+
 void QuestService::GetTaskReward(int taskKey, OutcomeHandler onOutcome) {
-    _server.GetQuestTaskReward(taskKey, {this, [this, onOutcome](Outcome outcome) {
-                                             _isOutOfDate |= outcome == Outcome::Answered;
-                                             onOutcome(outcome);
-                                         }});
+    _server.GetQuestTaskReward(taskKey, NoteClaim(onOutcome));
 }
 
 void QuestService::GetChestReward(int questKey, int rewardIndex, OutcomeHandler onOutcome) {
@@ -43,7 +47,7 @@ void QuestService::GetChestReward(int questKey, int rewardIndex, OutcomeHandler 
     } else {
         Log::Error("No quest found with key " + std::to_string(questKey));
     }
-    _server.OpenQuestChest(questKey, rewardIndex, onOutcome);
+    _server.OpenQuestChest(questKey, rewardIndex, NoteClaim(onOutcome));
 }
 
 bool QuestService::CheckIsBattleTask(const std::string& taskName) {

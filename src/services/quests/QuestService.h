@@ -43,6 +43,7 @@ public:
     Event<const std::string&, int> OnTaskComplete;  // name of the task's type, and its goal
 
 private:
+    OutcomeHandler NoteClaim(OutcomeHandler onOutcome);
     void UpdateQuests(const std::vector<QuestRef>& quests);
     void HandleTaskComplete(const std::string& taskName, int goal);
     void HandleError(VessikError code, const std::string&);

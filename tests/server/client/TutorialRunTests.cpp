@@ -353,16 +353,19 @@ TEST_F(TutorialRunTest, WhoeverLosesTheServersAnswersGoesOnAllTheSame) {
     EXPECT_FALSE(run->log.Has(LogLevel::Error, "Tutorial error"));
 }
 
-TEST_F(TutorialRunTest, HeIsShownTheNextQuestThoughTheLineBreaksAfterTheRewardOfTheFirst) {
+TEST_F(TutorialRunTest, HeIsLedOnThoughTheLineBreaksAfterTheRewardOfAQuest) {
     options.lastLesson = {2, 5};
     Begin();
-    ASSERT_TRUE(PlayUntilTold("Collect your reward")) << advice;
-    ASSERT_TRUE(Tap(UiPanel::TutorialMessage, "Pointer"));
-    ASSERT_TRUE(run->Frames([&] { return run->Get<QuestService>().IsOutOfDate(); }));
-    run->Get<VessikAccess>().Disconnect();
-    run->Get<VessikAccess>().SignInAgain();
-    lastPointer = Time::UnscaledNow();
-    EXPECT_TRUE(PlayUntilTold("And the next one")) << advice;
+    for (auto [reward, then] :
+         {std::pair{"Collect your reward", "And the next one"}, {"That is enough", "Well done"}}) {
+        ASSERT_TRUE(PlayUntilTold(reward)) << advice;
+        ASSERT_TRUE(Tap(UiPanel::TutorialMessage, "Pointer"));
+        ASSERT_TRUE(run->Frames([&] { return run->Get<QuestService>().IsOutOfDate(); }));
+        run->Get<VessikAccess>().Disconnect();
+        run->Get<VessikAccess>().SignInAgain();
+        lastPointer = Time::UnscaledNow();
+        ASSERT_TRUE(PlayUntilTold(then)) << advice;
+    }
 }
 
 TEST_F(TutorialRunTest, WithoutMoneyAndWithoutQuestsHeComesToTheEndAllTheSame) {
