@@ -122,8 +122,9 @@ void Preferences::BeginWriting() {
     text += "\n}\n";
     // The copy from which everything was restored must not make way for the damaged file.
     const Previous previous = _isPreviousNeeded ? Previous::Forget : Previous::Keep;
-    _writing =
-        std::async(std::launch::async, [path = _path, text, previous] { return ReplaceFile(path, text, previous); });
+    const auto write = [path = _path, text, previous] { return ReplaceFile(path, text, previous); };
+    // Where no thread can be had, `FinishWriting` does it. The library then copies it a second time: don't move it.
+    _writing = std::async(write);
     _isBehind = false;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/keeping/Preferences.h"
 
+#include <pthread.h>
 #include <signal.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -104,6 +105,16 @@ TEST_F(PreferencesTest, WhatCannotBeWrittenIsReportedAndFollowsWhenItCan) {
         fs::remove(folder / "file");
     }
     EXPECT_EQ(Preferences(folder / "file").GetString("key"), "five");
+}
+
+TEST_F(PreferencesTest, AreWrittenThoughNoThreadCanBeHad) {
+    pthread_attr_t usual, unobtainable;
+    for (auto* each : {&usual, &unobtainable}) pthread_getattr_default_np(each);
+    pthread_attr_setstacksize(&unobtainable, std::size_t(1) << 48);
+    pthread_setattr_default_np(&unobtainable);
+    EXPECT_NO_THROW(Preferences(folder).SetString("receipt", "paid for"));
+    pthread_setattr_default_np(&usual);
+    EXPECT_EQ(Preferences(folder).GetString("receipt"), "paid for");
 }
 
 TEST_F(PreferencesTest, WhatAFolderHeldBeforeItCouldBeReadIsntLost) {
