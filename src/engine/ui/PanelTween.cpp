@@ -70,7 +70,8 @@ Tween ScaleTo(SceneObject& object, Vector3 to, const TweenTime& time, Callback<>
 Tween TypeText(Text& text, std::string value, float seconds, Callback<> done) {
     auto count = float(CountShownCharacters(value));
     auto type = [&text, value = std::move(value)](float shown) {
-        text.SetText(FirstShownCharacters(value, std::size_t(shown)));
+        const std::string_view typed = FirstShownCharacters(value, std::size_t(shown));
+        text.SetText(typed, std::string_view(value).substr(typed.size()));
     };
     text.SetText("");
     return Tween::Start(0, count, {seconds, Ease::Linear}, {&text, std::move(type)}, std::move(done));

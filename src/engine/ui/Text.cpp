@@ -44,9 +44,10 @@ void Text::OnEnable() {
 
 // ---- what it says ----
 
-void Text::Write(std::string_view text) {
-    if (text == _text) return;
+void Text::Write(std::string_view text, std::string_view later) {
+    if (text == _text && later == _later) return;
     _text = text;
+    _later = later;
     ++_textChange;
     Changed();
 }
@@ -67,9 +68,9 @@ const std::string& Text::GetText() {
     return _text;
 }
 
-void Text::SetText(std::string_view text) {
+void Text::SetText(std::string_view text, std::string_view later) {
     _term.clear();
-    Write(text);
+    Write(text, later);
 }
 
 void Text::SetTerm(std::string_view term) {
@@ -136,7 +137,7 @@ const TextLayout& Text::Layout() {
         _laidOutFor = size;
         TextStyle style = Style();
         if (size.x == 0) style.wraps = false;  // a text without a width of its own stands around its anchor
-        _layout.Lay(_text, style, size);
+        _layout.Lay(WholeText(), style, size);
     }
     return _layout;
 }
@@ -159,7 +160,7 @@ float Text::PreferredSize(int axis) {
         TextStyle style = Style();
         style.smallestSize = 0;
         TextLayout layout;
-        layout.Lay(_text, style, {width, TextLayout::Unlimited});
+        layout.Lay(WholeText(), style, {width, TextLayout::Unlimited});
         preferred = {layout.Size()[axis], width, _textChange};
     }
     return preferred.size;

@@ -25,7 +25,8 @@ public:
 
     /// As shown, with its marks.
     const std::string& GetText();
-    void SetText(std::string_view text);
+    /// What follows later is unseen until then, but keeps its place, so that nothing moves as it comes.
+    void SetText(std::string_view text, std::string_view later = {});
     const std::string& Term() const { return _term; }
     void SetTerm(std::string_view term);
 
@@ -61,9 +62,10 @@ private:
     };
 
     TextStyle Style() const;
-    void Write(std::string_view text);
+    void Write(std::string_view text, std::string_view later = {});
+    std::string WholeText() const { return _later.empty() ? _text : _text + HideCharacters(_later); }
 
-    std::string _text, _term;
+    std::string _text, _later, _term;
     const void* _language = nullptr;  // in which the term was translated
     bool _isTranslated = false;
     UserInterface* _interface = nullptr;

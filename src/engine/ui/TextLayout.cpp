@@ -307,6 +307,8 @@ std::size_t TextLayout::CharacterAt(Vector2 point) const {
 void TextLayout::Draw(DrawList2D& list, Color color, const TextOutline& outline, float pixelsPerUnit) const {
     auto drawAll = [&](float rim, Vector2 offset, bool isOutline) {
         for (const Letter& letter : _letters) {
+            const auto& marked = _text.styles[letter.style].color;
+            if (marked && marked->a == 0) continue;  // it has no rim, either
             float size = letter.size * pixelsPerUnit;
             Vector2 pen = (letter.place + offset) * pixelsPerUnit;
             pen.y = std::round(pen.y);
@@ -329,7 +331,7 @@ void TextLayout::Draw(DrawList2D& list, Color color, const TextOutline& outline,
             if (isOutline) {
                 own = outline.color;
                 own.a *= color.a;
-            } else if (const auto& marked = _text.styles[letter.style].color) {
+            } else if (marked) {
                 own = {marked->r, marked->g, marked->b, marked->a * color.a};
             }
             Shapes2D(list).Picture(box, *picture.place.page, picture.place.uvMin, picture.place.uvMax, own, true);

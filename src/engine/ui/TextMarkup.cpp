@@ -129,6 +129,18 @@ std::string_view FirstShownCharacters(std::string_view markedText, std::size_t c
     return markedText.substr(0, markedText.size() - rest.size());
 }
 
+std::string HideCharacters(std::string_view markedText) {
+    std::string text = "<color=#00000000>";
+    while (!markedText.empty()) {
+        const auto mark = ReadMark(markedText);
+        const std::size_t length = mark ? mark->length : 1;
+        const bool isColor = mark && (mark->kind == Mark::ColorStarts || mark->kind == Mark::ColorEnds);
+        if (!isColor) text += markedText.substr(0, length);
+        markedText.remove_prefix(length);
+    }
+    return text;
+}
+
 std::string EscapeMarks(std::string_view plainText) {
     std::string escaped;
     for (char letter : plainText) {

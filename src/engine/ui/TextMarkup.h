@@ -38,4 +38,7 @@ std::size_t CountShownCharacters(std::string_view markedText);
 /// The text up to so many shown characters, with the marks before them whole.
 std::string_view FirstShownCharacters(std::string_view markedText, std::size_t count);
 
+/// The text with none of its characters to be seen, though each keeps its place.
+std::string HideCharacters(std::string_view markedText);
+
 }  // namespace Kite

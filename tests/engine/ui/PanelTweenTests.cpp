@@ -77,6 +77,7 @@ TEST(Tween, TypesATextWithItsMarksWhole) {
     EXPECT_EQ(text.GetText(), "");
     world.Frame(0.25f);
     EXPECT_EQ(text.GetText(), "a<color=red>b");
+    EXPECT_EQ(text.Layout().CharacterCount(), 4u) << "or what he reads would move as the rest comes";
     world.Frame(0.25f);
     EXPECT_EQ(text.GetText(), "a<color=red>bc</color>d");
 }

@@ -105,6 +105,14 @@ TEST_F(TextLayoutTest, AlignmentMovesTheLinesInsideTheBox) {
     EXPECT_NEAR(middle.CaretAt(0).y * 2 + middle.CaretHeight(), 100, 0.01f);
 }
 
+TEST_F(TextLayoutTest, HiddenCharactersKeepTheirPlacesUnseen) {
+    const std::string text = "Жди <color=red><size=30>here</size></color>!", hidden = HideCharacters(text);
+    EXPECT_EQ(Lay(hidden, Style()).Size(), Lay(text, Style()).Size());
+    DrawList2D drawn;
+    Lay(hidden, Style()).Draw(drawn, Color{}, {.width = 2});
+    EXPECT_TRUE(drawn.indices.empty());
+}
+
 TEST(TextMarkup, KnownMarksStyleAndEverythingElseIsText) {
     struct Case {
         const char* text;
