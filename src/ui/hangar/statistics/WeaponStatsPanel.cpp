@@ -68,6 +68,7 @@ void WeaponStatsPanel::UpdateSliders() {
 void WeaponStatsPanel::ShowDetails(bool isShown) {
     _statsRoot->SetActive(isShown);
     _aircraftRarity->Object().SetActive(isShown);
+    _aircraftGeneration->Object().Parent()->SetActive(isShown);
     _flag->Object().SetActive(isShown);
     _infoButton->SetActive(isShown && _currentPosition != PanelPosition::Right);
 }
@@ -76,7 +77,6 @@ void WeaponStatsPanel::ShowEmptySlot() {
     _aircraftName->SetTerm("UIEmptySlot");
     _aircraftRarity->SetText("");
     _aircraftRole->SetText("");
-    _aircraftGeneration->SetText("-");
     _rarityImage->SetAlpha(0);
 }
 
