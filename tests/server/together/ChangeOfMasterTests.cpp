@@ -179,7 +179,7 @@ TEST_F(ChangeOfMaster, AnotherStandsInWhileTheMastersGameStandsStill) {
         for (auto& [pilot, speed] : speeds)
             if (pilot != lost) master->UnitOf(pilot)->Parts().InputController->SetForsage(master->Room(), true);
         master->Service<IEntitiesCreator>().CreateUnit(doubled, known.AircraftData()->Profile()->Id(),
-                                                       UnitControlType::AircraftBot, {0, 3000, 0}, NoRotation);
+                                                       UnitControlType::AircraftBot, {0, 1500, 0}, NoRotation);
         master->isFrozen = false;
         if (master == &bob) {  // he hears of it while the guns that he gets back have no models yet
             ASSERT_TRUE(PlayUntil([&] { return IsGettingUnit(*master, MothershipBattle::MOTHERSHIP_OWNER_0_ID); }, 5));
