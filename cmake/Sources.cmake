@@ -7,7 +7,7 @@ string(REPLACE "[" "[[]" CLONE_PATTERN "${CMAKE_SOURCE_DIR}")
 # With JOINED, the files of a folder are compiled as one, which takes a third of the time. So two of them can't use one
 # name for different things. A file may also lack an include that one before it brings. A draft's are compiled one by one
 # all the same, which shows this; with -DJOIN_SOURCES=ON they aren't. And what players get has them the other way round,
-# so that ./test, which builds both ways, notices four of five.
+# so that ./test, which builds both ways, notices four of five; .ci/run notices the last.
 if(CMAKE_BUILD_TYPE STREQUAL Draft)
     option(JOIN_SOURCES "Compile the files of a folder as one" OFF)
 else()

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/scene/SceneObjectUtils.h"
+#include "data/StaticGameData.h"
 #include "engine/anim/Animator.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Control.h"

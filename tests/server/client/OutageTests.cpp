@@ -1,3 +1,4 @@
+#include "data/DynamicServer.h"
 #include "data/profile/PlayerProfile.h"
 #include "engine/keeping/KeptFile.h"
 #include "engine/keeping/Localization.h"
