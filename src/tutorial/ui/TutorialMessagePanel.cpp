@@ -106,6 +106,7 @@ void TutorialMessagePanel::ShowMessageWithLocker(const std::string& localization
 void TutorialMessagePanel::HideTutorialMarker() {
     _markerContainer->Object().SetActive(false);
     _maskRect->SetSize(Vector2(0));
+    _maskRect->SetAnchoredPosition({0, Rect::Of(Object()).Height()});  // no seam of the shades shows up there
     _mask.Active = false;
     _stuckSeconds = 0;
     if (_heldList) _heldList->SetEnabled(true);
@@ -181,8 +182,14 @@ void TutorialMessagePanel::SetupMask() {
     if (!middle) return;
     Vector2 place = *middle + _mask.Data.PositionDelta;
     if (_mask.Data.LockerActive) {
-        _maskRect->SetAnchoredPosition(place);
-        _maskRect->SetSize(_mask.Target->Size() + _mask.Data.SizeDelta + MASK_SIZE_OFFSET);
+        // On whole pixels, or a bright line would show through where the shades around it meet.
+        const auto onPixel = [this](Vector2 corner) {
+            return Vector2(Object().PointToLocal(glm::round(Object().PointToWorld({corner, 0}))));
+        };
+        const Vector2 toCorner = (_mask.Target->Size() + _mask.Data.SizeDelta + MASK_SIZE_OFFSET) * 0.5f;
+        const Vector2 from = onPixel(place - toCorner), to = onPixel(place + toCorner);
+        _maskRect->SetAnchoredPosition((from + to) * 0.5f);
+        _maskRect->SetSize(to - from);
     }
     _markerContainer->SetAnchoredPosition(place);
 }

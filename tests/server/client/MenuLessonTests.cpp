@@ -97,6 +97,21 @@ TEST_F(MenuLessonTest, TheLockerLetsOnlyTheShownButtonAndPopupsBeTouched) {
     EXPECT_TRUE(log.Has(LogLevel::Error, "Button id self_destruct not supported!"));
 }
 
+TEST_F(MenuLessonTest, NoLineShowsBetweenTheShadesAroundTheShownButton) {
+    Enter();
+    const Rect& opening = Rect::Of(*Overlay().Object().FindBelow("Opening"));
+    for (const glm::ivec2 screen : {glm::ivec2(1366, 728), glm::ivec2(1920, 1080)}) {
+        run->game.input.Resize(screen);
+        run->Wait(0.1f);
+        TutorialUtils::ShowTutorialMessageWithLocker(*run->Panels(), "Menu_Tutorial/NewSlot", "new_slot", {});
+        run->Wait(0.1f);
+        for (Vector3 corner : opening.WorldCorners())
+            EXPECT_LT(glm::distance(Vector2(corner), Vector2(glm::round(corner))), 0.01f) << screen.x;
+        TutorialUtils::HideTutorialMarker();
+        EXPECT_GE(opening.WorldCorners().front().y, float(screen.y) / 2) << "all is shaded, so it lies outside";
+    }
+}
+
 TEST_F(MenuLessonTest, TheShownButtonIsScrolledIntoSight) {
     Enter();
     run->Panels()->ChangeState(UiPanel::Quests, UiStateSwitchMode::Instant);
