@@ -162,6 +162,7 @@ std::shared_ptr<Sprite> AssetKind<Sprite>::Read(const AssetFile& file) {
         auto texture = LoadPicture(file.file);
         if (!texture) return nullptr;
         texture->name = name;
+        texture->hasMipmaps = true;  // cards show it small, a page of its own large
         return std::make_shared<Sprite>(name, texture);
     }
 
