@@ -9,6 +9,7 @@
 #include "tests/Allocations.h"
 #include "tests/server/display/StagedBattle.h"
 #include "ui/battle/awareness/DamageMarker.h"
+#include "ui/battle/awareness/HudLabel.h"
 #include "ui/battle/awareness/MissileUiWarning.h"
 #include "ui/battle/awareness/RadarPanel.h"
 #include "ui/battle/awareness/TargetsPanel.h"
@@ -170,6 +171,21 @@ TEST_F(BattleDisplay, OfLabelsThatWouldOverlapOnlyTheOneThatMattersIsShown) {  /
     EXPECT_EQ(shown(), "010") << "where the last seconds are counted";
     putAt(apart, PlaceOf(FrameOf(behindHim)) - Vector2(0, 29));
     EXPECT_EQ(shown(), "010") << "within the frame of whom the missiles aim at";
+}
+
+TEST_F(BattleDisplay, ALongNameAtTheEdgeLiesBesideItsArrow) {
+    ASSERT_TRUE(SetStage());
+    UiTarget& frame = FrameOf(*enemy);
+    frame.SetText("", "MONOLITH");
+    const auto boxOf = [&](std::string_view label) { return frame.Object().FindBelow(label)->Get<HudLabel>()->Box(); };
+    for (const float side : {-1.0f, 1.0f}) {
+        Put(*enemy, {side * 1000, 0, 0});
+        run->Frame();
+        const auto name = boxOf("Type"), arrow = boxOf("Edge");
+        ASSERT_TRUE(name && arrow);
+        EXPECT_LT(side * name->Center().x, side * arrow->Center().x);
+        EXPECT_TRUE(name->max.x < arrow->min.x || arrow->max.x < name->min.x) << side;
+    }
 }
 
 TEST_F(BattleDisplay, AQuickTapChoosesTheNextTargetThoughTheLastHasFlownOn) {

@@ -16,6 +16,7 @@ public:
     void SetAngle(float angle);
 
     bool IsOnScreen() const { return _isOnScreen; }
+    float Angle() const { return _angle; }
     float Width() const;
     /// From the camera.
     float Distance() const { return _distance; }

@@ -1,5 +1,8 @@
 #include "ui/battle/awareness/UiTarget.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "core/scene/SceneObjectUtils.h"
 #include "engine/anim/Animator.h"
 #include "engine/ui/CanvasGroup.h"
@@ -105,6 +108,16 @@ void UiTarget::UpdateLook() {
     ShowMarker(lock);
     ShowGroups(lock, CheckVisibility(*_info));
     ShowDetails(lock);
+    KeepTypeOffArrow();
+}
+
+/// At the sides a long one would lie on it.
+void UiTarget::KeepTypeOffArrow() {
+    constexpr float HalfThatFits = 26;  // from its middle to the arrow, less a gap
+    if (IsOnScreen()) return;
+    Rect& rect = _offsceenText->GetRect();
+    const float tooMuch = std::max(_offsceenText->LettersBox().Size().x / 2 - HalfThatFits, 0.0f);
+    rect.SetAnchoredPosition({-std::cos(Angle()) * tooMuch, rect.AnchoredPosition().y});
 }
 
 bool UiTarget::CheckVisibility(const TargetInfo& info) {

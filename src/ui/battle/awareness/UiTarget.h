@@ -71,6 +71,7 @@ private:
     void ShowMarker(const Lock& lock);
     void ShowGroups(const Lock& lock, bool isVisible);
     void ShowDetails(const Lock& lock);
+    void KeepTypeOffArrow();
 
     Ref<Button> _button;
     Ref<Image> _targetImage, _targetAircraftFarImage, _predictionImage, _healthbar, _lockingImage;
