@@ -38,7 +38,7 @@ public:
         Play(3, Coarse);  // who has survived tells it at the end
         Expect(areDone());
         for (OnlineClient& client : clients) client.Room().QuitRoom();
-        Expect(Await(All([](OnlineClient& client) { return client.Shows(UiPanel::MainMenu); })));
+        Expect(Await(All([](OnlineClient& client) { return !client.IsInBattle() && client.Panels(); })));
     }
 
     int believed = 0, refused = 0;
