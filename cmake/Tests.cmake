@@ -15,6 +15,8 @@ function(add_test_program name)
     add_executable(${program} ${arg_SOURCES} tests/main.cpp)
     target_include_directories(${program} PRIVATE . src)
     target_link_libraries(${program} PRIVATE ${arg_LIBRARIES} GTest::gtest)
+    # Or the shared cache of the compiler would tell a failure with the path of another clone.
+    target_compile_options(${program} PRIVATE -fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 
     # The program itself says which suites it has, once it is built.
     set(suites ${CMAKE_BINARY_DIR}/${name}-suites.cmake)
