@@ -36,12 +36,16 @@ constexpr Platform Platforms[] = {
 /// needed.
 class GrowingThreadPool : public httplib::TaskQueue {
 public:
-    void enqueue(std::function<void()> connection) override {
+    /// Newer versions of the library ask whether there was room.
+    using HadRoom = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));
+
+    HadRoom enqueue(std::function<void()> connection) override {
         constexpr std::size_t mostThreads = 500;
         const std::lock_guard lock(_lock);
         _waiting.push_back(std::move(connection));
         if (_waiting.size() > _idle && _threads.size() < mostThreads) _threads.emplace_back([this] { Serve(); });
         _changed.notify_one();
+        return HadRoom(true);
     }
 
     void shutdown() override {

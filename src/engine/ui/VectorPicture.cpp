@@ -18,22 +18,25 @@ namespace Kite {
 
 /// Contours as the font library wants them: corners, and the handles of curves between them.
 struct VectorPicture::Outline {
+    // Newer versions of the library have them without a sign.
+    using Tag = std::remove_pointer_t<decltype(FT_Outline::tags)>;
+    using Index = std::remove_pointer_t<decltype(FT_Outline::contours)>;
+
     std::vector<FT_Vector> points;
-    std::vector<char> tags;
-    std::vector<short> ends;
+    std::vector<Tag> tags;
+    std::vector<Index> ends;
     float density, height;
     glm::mat3 place;
 
-    void Add(Vector2 at, char tag) {
+    void Add(Vector2 at, Tag tag) {
         at = Vector2(place * Vector3(at, 1));
         auto fixed = [&](float value) { return FT_Pos(std::lround(value * density * 64)); };
         points.push_back({fixed(at.x), fixed(height - at.y)});
         tags.push_back(tag);
     }
     void EndContour() {
-        if (!points.empty() && (ends.empty() || ends.back() != short(points.size() - 1))) {
-            ends.push_back(short(points.size() - 1));
-        }
+        const Index last = Index(points.size() - 1);
+        if (!points.empty() && (ends.empty() || ends.back() != last)) ends.push_back(last);
     }
 };
 
@@ -198,7 +201,8 @@ struct DrawnShape {
 void VectorPicture::Fill(Outline& shape, Color color, float stroke) {
     if (shape.points.empty()) return;
     auto* library = static_cast<FT_Library>(Font::Library());
-    FT_Outline outline{short(shape.ends.size()), short(shape.points.size()), shape.points.data(),
+    using Index = Outline::Index;
+    FT_Outline outline{Index(shape.ends.size()), Index(shape.points.size()), shape.points.data(),
                        shape.tags.data(),        shape.ends.data(),          FT_OUTLINE_NONE};
     FT_Outline line{};
     stroke *= glm::length(Vector2(brush.place[0]));
