@@ -43,6 +43,7 @@ public:
 
     /// The server does what he asks for, but the line breaks before he hears of it, and comes back.
     void LoseAnswer(Server::FaultyLine& line, const std::function<void()>& press) {
+        AwaitServer();  // or it might break with the answer to what he asked before
         line.holdsAnswers = true;
         press();
         EXPECT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
