@@ -1,9 +1,10 @@
 #include "battle/events/BattleEventsCenter.h"
 #include "battle/projectiles/Projectile.h"
-#include "engine/physics/RigidBody.h"
+#include "flight/PhysicalAircraft.h"
 #include "game/dev/Autopilot.h"
 #include "game/dev/Journey.h"
 #include "units/IEntitiesCreator.h"
+#include "units/aircraft/PhysicsController.h"
 #include "units/inventory/UnitInventory.h"
 #include "units/targets/Target.h"
 #include "units/targets/TargetController.h"
@@ -78,8 +79,8 @@ Routine Journey::AwaitLock(Line line) {
         if (const auto missile = FindMissile(duel->player); missile != duel->player.Data()->Status().SecondaryWeapon())
             duel->player.Parts().Inventory->SelectSecondaryWeapon(missile);
         const SceneObject& player = duel->player.Object();
-        duel->enemy.Get<RigidBody>()->SetPosition(player.Position() + player.Forward() * Ahead);
-        duel->enemy.Get<RigidBody>()->SetRotation(player.Rotation());
+        duel->enemy.Parts().PhysicsController->Aircraft()->SetForcedPosition(
+            player.Position() + player.Forward() * Ahead, player.Forward(), duel->player.Data()->Flight()->SpeedModulo);
         return duel->player.Parts().TargetController->GetLocketTargetsCountSecondary() > 0 ? "" : "Nothing is locked";
     });
 }
