@@ -18,7 +18,7 @@ void ThroletteStick::OnStart() {
 
 void ThroletteStick::OnUnitSpawn(Unit& unit) {
     _localThrottle = GetInitialThrottle(unit);
-    _forsage = false;
+    _forsage = _break = false;
     IInputController* input = InputOf(unit);
     if (!input) return;
     input->SetForsage(*this, false);
