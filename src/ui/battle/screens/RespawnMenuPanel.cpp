@@ -87,9 +87,7 @@ void RespawnMenuPanel::OnPlayerUpdated(Unit*, Unit& current) {
 void RespawnMenuPanel::GenerateItems() {
     RemoveItems();
     _respawnItemReference->Object().SetActive(false);
-    const bool mayChoose = !_spawnManager->HasAircraftOverride();
-    if (mayChoose) GenerateAircraftItems();
-    _selectAircraftDescriptionText->Object().SetActive(mayChoose);
+    if (!_spawnManager->HasAircraftOverride()) GenerateAircraftItems();
 }
 
 void RespawnMenuPanel::GenerateAircraftItems() {
@@ -117,8 +115,11 @@ void RespawnMenuPanel::RemoveItems() {
     _respawnItems.clear();
 }
 
+/// With the line that invites him to choose.
 void RespawnMenuPanel::SetItemsActive(bool isActive) {
-    _scrollGroup->SetActive(isActive && !_respawnItems.empty());
+    const bool mayChoose = isActive && !_respawnItems.empty();
+    _scrollGroup->SetActive(mayChoose);
+    _selectAircraftDescriptionText->Object().SetActive(mayChoose);
 }
 
 // ---- the choice ----
@@ -175,7 +176,6 @@ void RespawnMenuPanel::OnFrame() {
 
     _startTimer = false;
     _respawnTimerGroup->SetActive(false);
-    _selectAircraftDescriptionText->Object().SetActive(false);
     SetItemsActive(false);
     Spawn();
 }

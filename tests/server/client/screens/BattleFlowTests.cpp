@@ -45,6 +45,7 @@ TEST_F(BattleFlowTest, TheKitsAircraftStartsUntilThePlayerChoosesAnother) {
 
     Player()->Suicide(1);
     ASSERT_TRUE(ComesTo(Dead));
+    EXPECT_TRUE(Sees("RespawnMenu/Hint")) << "that he may choose";
     Offered().at(1)->OnClick();
     ASSERT_TRUE(ComesTo(FreeFlightHud));
     EXPECT_EQ(FlownId(), 902);
