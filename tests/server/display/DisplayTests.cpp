@@ -5,6 +5,7 @@
 #include "data/items/ItemSlotIds.h"
 #include "data/tables/AircraftTable.h"
 #include "data/tables/WeaponTable.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/sound/AudioSource.h"
 #include "tests/Allocations.h"
 #include "tests/server/display/StagedBattle.h"
@@ -435,17 +436,20 @@ TEST_F(BattleDisplay, ATrackingMissileSoundsItsLockAndShowsWhatItSees) {
     EXPECT_EQ(Panel(UiPanel::Crosshair).FindBelow("Zone")->Get<Image>()->GetColor(), (Color{1, 0, 0, 1}));
 
     const auto isOpen = [&] { return Shows(UiPanel::CCTVCamera, "View"); };
+    const auto pictureOf = [](const Camera* camera) -> const Texture* { return camera->target.get(); };
     for (int shot = 0; shot < 2; ++shot) {  // the second one's model is loaded already
         Put(*enemy, {0, 0, 4000});
         ASSERT_TRUE(FlyUntil([&] { return hears("sounds/warnings/Locked"); }, 6, 0.1f));
         Press("FireButton");
         ASSERT_TRUE(FlyUntil(isOpen, 1)) << shot;
         Fly(0.5f);
-        EXPECT_TRUE(Panel(UiPanel::CCTVCamera).GetBelow<RawImage>()->GetTexture());
+        const Texture* view = Panel(UiPanel::CCTVCamera).GetBelow<RawImage>()->GetTexture().get();
+        EXPECT_EQ(std::ranges::count(Graphics::Of(run->game.world).Cameras(), view, pictureOf), 1);
         Put(*enemy, Aside);
         Fly(3, 0.1f);
         EXPECT_TRUE(isOpen() && Shows(UiPanel::CCTVCamera, "TargetLost"));
         EXPECT_TRUE(FlyUntil([&] { return !isOpen(); }, 2, 0.1f));
+        EXPECT_EQ(std::ranges::count(Graphics::Of(run->game.world).Cameras(), view, pictureOf), 0) << "for nobody";
     }
 }
 

@@ -43,7 +43,9 @@ void CCTVCameraPanel::Follow(Unit&) {
     if (!isLost) return _lostTargetStamp.reset();
 
     if (!_lostTargetStamp) _lostTargetStamp = Time::Now();
-    if (Time::Now() - *_lostTargetStamp >= LOST_TARGET_DURATION) _currentProjectile = nullptr;
+    if (Time::Now() - *_lostTargetStamp < LOST_TARGET_DURATION) return;
+    _currentProjectileCamera->EnableCamera(false);  // it would draw on for nobody
+    _currentProjectile = nullptr;
 }
 
 }  // namespace Corvane::Falvora::UI
