@@ -17,7 +17,6 @@ void ViewStick::OnStart() {
     if (_stateManager && _stateManager->HasPanel(UiPanel::Status))
         _statusPanelCanvas = _stateManager->GetPanel(UiPanel::Status).Get<CanvasGroup>();
     if (IsStickOnTheRight()) MoveToTheLeft();
-    SetupStick(false);
 }
 
 /// The button keeps its distance from the edge, and so from the throttle, which changes sides too.

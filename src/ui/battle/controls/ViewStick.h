@@ -18,6 +18,7 @@ public:
     void OnClick() { SetupStick(true); }
 
     void OnStart() override;
+    void OnEnable() override { SetupStick(false); }  // each aircraft begins with its weapons' buttons
     void OnFrame() override;
 
 private:

@@ -1,4 +1,5 @@
 #include "battle/spawning/SpawnManager.h"
+#include "engine/ui/CanvasGroup.h"
 #include "tests/server/client/screens/BattleScreensTest.h"
 #include "ui/battle/screens/MenuPanel.h"
 #include "ui/battle/screens/ObserverPanel.h"
@@ -98,6 +99,18 @@ TEST_F(BattleFlowTest, ADeathWhileTheDisplayComesUpIsNotLost) {
     EXPECT_EQ(Screens().CurrentState(), Dead);
     EXPECT_TRUE(Sees("RespawnMenu/Timer"));
     EXPECT_TRUE(ComesTo(FreeFlightHud));
+}
+
+TEST_F(BattleFlowTest, TheNextAircraftHasItsWeaponsButtonsThoughTheLastOneWasToLookAround) {
+    Enter();
+    ASSERT_TRUE(ComesTo(FreeFlightHud));
+    Wait(1);
+    const auto& weapons = *Find("Status").Get<CanvasGroup>();
+    Press("ViewControl/Button");
+    ASSERT_EQ(weapons.Alpha(), 0);
+    DieAndComeBack();
+    Wait(0.5f);
+    EXPECT_EQ(weapons.Alpha(), 1);
 }
 
 TEST_F(BattleFlowTest, ForcedPanelsOutlastSwitches) {
