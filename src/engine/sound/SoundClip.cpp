@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <chrono>
 #include <cmath>
 
 #include "engine/base/BackgroundWork.h"
@@ -117,6 +118,14 @@ SoundClip::SoundClip(std::string name, int rate, int channels, std::size_t count
 
 void SoundClip::ReleaseSamples() const {
     if (_make) _samples = std::async(std::launch::deferred, _make).share();
+}
+
+bool SoundClip::PrepareSamples() const {
+    const auto status = [this] { return _samples.wait_for(std::chrono::seconds(0)); };
+    // Without a thread whoever needs them makes them himself.
+    if (status() == std::future_status::deferred)
+        _samples = std::async(std::launch::async | std::launch::deferred, _make).share();
+    return status() != std::future_status::timeout;
 }
 
 std::shared_ptr<SoundClip> AssetKind<SoundClip>::Read(const AssetFile& file) {

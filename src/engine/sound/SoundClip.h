@@ -28,6 +28,8 @@ public:
     const std::vector<std::int16_t>& Samples() const { return _samples.get(); }
     /// Once the sound card has its own copy. Those that can be made again leave the memory.
     void ReleaseSamples() const;
+    /// Whether nobody has to wait for them. Those that have left the memory are made again meanwhile.
+    bool PrepareSamples() const;
     float Seconds() const { return float(_count / std::size_t(_channels)) / float(_rate); }
 
 private:

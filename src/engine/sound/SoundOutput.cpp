@@ -235,7 +235,7 @@ bool SoundVoice::IsPlaying() const {
 
 // The output.
 
-SoundOutput::SoundOutput(Device device) : _library(std::make_unique<Library>(device)) {}
+SoundOutput::SoundOutput(Device device) : _device(device), _library(std::make_unique<Library>(device)) {}
 
 SoundOutput::~SoundOutput() {
     while (!_voices.empty()) _voices.back()->Connect(nullptr);
@@ -306,12 +306,17 @@ void SoundOutput::Update(float seconds) {
 }
 
 void SoundOutput::ChangeDevice() {
+    bool isReady = true;  // else the game would stand still while the music is made again
     for (SoundVoice* voice : _voices) {
-        for (auto& sounding : voice->_soundings) voice->End(sounding);
+        for (auto& sounding : voice->_soundings) {
+            voice->End(sounding);
+            isReady &= sounding.clip->PrepareSamples();
+        }
     }
-    _library = std::make_unique<Library>(_library->isRecorder ? Device::Recorder : Device::Speakers);
+    _library = std::make_unique<Library>(isReady ? _device : Device::Silent);
     constexpr float SecondsBetweenTries = 5;  // the system's sound may itself be starting anew
-    _untilNextTry = _library->context ? 0 : SecondsBetweenTries;
+    constexpr float NextFrame = 0.001f;
+    _untilNextTry = _library->context ? 0 : isReady ? SecondsBetweenTries : NextFrame;
 }
 
 void SoundOutput::Update(SoundVoice& voice, float seconds) {

@@ -78,7 +78,7 @@ private:
 /// Plays the voices as the listener hears them. Where there is no sound card it is
 /// silent, but all else goes on as if it weren't: sounds end, loops stay in step.
 /// Then no sound is ever made from its recipe. When the device goes, such as a headset, all that sounds begins anew on
-/// the next one, as soon as there is one.
+/// the next one, as soon as there is one and the sounds, which went with the old one, are made again.
 /// A world has it as a part, and it falls silent while the application is paused.
 class SoundOutput : public FramePart, public Tracked {
 public:
@@ -126,6 +126,7 @@ private:
     void Update(SoundVoice& voice, float seconds);
     bool GoOn(const SoundVoice& voice, SoundVoice::Sounding& sounding, const Hearing& hearing, float seconds);
 
+    const Device _device;
     std::unique_ptr<Library> _library;
     std::vector<SoundVoice*> _voices;  // in order of creation
     std::vector<float> _heard;

@@ -171,6 +171,29 @@ TEST_F(SoundOutputTest, WhoPullsOutHisHeadsetHearsTheSpeakers) {
     EXPECT_GT(Listen(output, 0.5f).left, 0.05f);
 }
 
+TEST_F(SoundOutputTest, TheGameDoesntStandStillWhileTheSpeakersGetWhatTheHeadsetPlayed) {
+    const auto tone = Tone(400, 0.5f)->Samples();
+    std::atomic<int> madeByTheGame = 0;
+    const auto make = [&, game = std::this_thread::get_id()] {
+        madeByTheGame += std::this_thread::get_id() == game;
+        return tone;
+    };
+    voice.clip = std::make_shared<SoundClip>("tone", SoundOutput::RecorderRate, 1, tone.size(), make);
+    voice.isLooping = true;
+    voice.Play();
+    Listen(output, 0.1f);
+    madeByTheGame = 0;
+    PulledOut = alcGetContextsDevice(alcGetCurrentContext());
+    output.Update(Frame);
+    PulledOut = nullptr;
+    for (int i = 0; i < 1000 && !alcGetCurrentContext(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        output.Update(Frame);
+    }
+    EXPECT_GT(Listen(output, 0.5f).left, 0.05f);
+    EXPECT_EQ(madeByTheGame, 0);
+}
+
 TEST_F(SoundOutputTest, WhoPlugsInHisOnlyHeadsetAgainHearsTheGameAgain) {
     voice.clip = Tone(400, 0.5f);
     voice.isLooping = true;
