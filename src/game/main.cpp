@@ -72,6 +72,7 @@ int main(int count, char** arguments) {
         auto network = game.assets.Load<NetworkSettings>("settings/Network");
         network->ProductionProxies = network->DevelopmentProxies = {"https://" + options.server + "/"};
     }
+    game.platform.device.opensPages = !isJourney;
     game.platform.store.mood = options.store;
     game.platform.adverts.mood = options.adverts;
     if (options.battle) DevBattle::Order() = *options.battle;
