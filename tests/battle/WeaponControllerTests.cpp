@@ -119,6 +119,14 @@ TEST_F(WeaponTest, ACannonFlashesAndSoundsForAsLongAsItFiresWhicheverBarrelIsLas
     Hold(false);
     world.Frame();
     EXPECT_EQ(sounding(), 0);
+
+    Hold(true);
+    cannon.WeaponStatus().AmmoInClip = 0;
+    cannon.WeaponStatus().ReloadTimers = {1};
+    world.Frame();
+    EXPECT_EQ(sounding(), 0) << "its clip is empty, though more is in storage";
+    world.Frames(12, 0.1f);
+    EXPECT_EQ(sounding(), 1) << "reloaded";
 }
 
 TEST_F(WeaponTest, AHeldTriggerMakesNoSoundOnceTheBattleIsOver) {

@@ -22,7 +22,7 @@ void CannonController::OnStart() {
 
 void CannonController::OnFrame() {
     WeaponController::OnFrame();
-    _isFiring = IsFiring();
+    _isFiring = IsFiring() && WeaponStatus().HaveAmmoInClip();
     if (_isFiring == bool(_fireSound)) return;
     if (!_isFiring) return std::exchange(_fireSound, nullptr)->Pause();
     const Cannon* cannon = CurrentCannon();  // none while its barrels are loading
