@@ -3,6 +3,7 @@
 #include "battle/weapons/WeaponController.h"
 #include "engine/scene/Time.h"
 #include "units/Unit.h"
+#include "units/aircraft/WeaponAirdynamics.h"
 #include "units/consumables/ConsumablesController.h"
 
 namespace Corvane::Falvora::Battle {
@@ -34,6 +35,7 @@ void RestoreAmmoEffect::Apply(Unit& unit) {
         const int upToFullLoad = weapon->Weapon->AmmoCount() - weapon->AmmoInClip;
         unit.Data()->Status().WeaponControllers.At(weapon->Weapon)->Restock(_count != 0 ? _count : upToFullLoad);
     }
+    AircraftCalculations::SetUpWeaponAirdynamics(unit);  // what was empty weighs and brakes again
 }
 
 void RestoreRocketTraps::Apply(Unit& unit) {

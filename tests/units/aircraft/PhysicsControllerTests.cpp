@@ -1,6 +1,7 @@
 #include "tests/Allocations.h"
 #include "units/aircraft/PhysicsController.h"
 
+#include "battle/areas/AreaEffects.h"
 #include "battle/weapons/WeaponController.h"
 #include "flight/AircraftControlModule.h"
 #include "flight/FlapsControl.h"
@@ -66,6 +67,10 @@ TEST_F(AircraftPhysics, AnEmptyWeaponIsFeltNoLonger) {
     EXPECT_EQ(Model(bot).Modification().Mass, 2 * 40);
     EXPECT_EQ(Model(bot).Modification().Drag, 0);
     EXPECT_EQ(bot.AircraftData()->PhysicalData().PhysicalModification.Mass, 100 + 2 * 40) << "as the hangar shows it";
+
+    world.Create("Zone").Add<RestoreAllWeaponsAmmo>().Apply(bot);
+    EXPECT_EQ(Model(bot).Modification().Mass, 100 + 2 * 40);
+    EXPECT_EQ(Model(bot).Modification().Drag, 0.2f);
 }
 
 TEST_F(AircraftPhysics, ACollisionHurtsAndHandsOverToTheForces) {
