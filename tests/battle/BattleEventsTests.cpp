@@ -132,6 +132,12 @@ TEST_F(BattleEventsTest, FirstBloodComesOnceAndSurvivalAtTheEnd) {
     EXPECT_EQ(counted, "Survivor 500");
 }
 
+TEST_F(BattleEventsTest, FirstBloodCountsThoughTheKillIsToldBeforeTheVictimIsSeenToDie) {
+    CountOnly({BattleEvent::Kill, BattleEvent::FirstBlood});
+    network.SendBattleEvent(BattleEvent::Kill, 505, Player);  // by the client that flies him
+    EXPECT_EQ(Kill(Enter(505), Player, Cannon), "FirstBlood 500");
+}
+
 TEST_F(BattleEventsTest, TheResultStandsThoughSomeStillFight) {
     Kill(Of(501), 502, Cannon);
     rooms.FinishOffline();

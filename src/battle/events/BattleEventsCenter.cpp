@@ -278,8 +278,13 @@ void BattleEventsCenter::SendWeaponKillEvent(const Death& death) {
 void BattleEventsCenter::CheckFirstBlood(const Death& death) {
     if (!_firstBlood || !IsEnabled(BattleEvent::FirstBlood)) return;
     if (death.killerId != _profile->Id() || !death.IsOfAircraft() || death.IsSelfKill()) return;
-    const auto hasKilled = [](auto& participant) { return participant->PlanesKillCount() > 0; };
-    if (std::ranges::any_of(_roomManager->AllProfiles(), hasKilled)) return;
+    // Over a bad line the server has counted this very kill before the victim is seen to die.
+    const int mayBeThisOne = IsFlownHere(death.victim) ? 0 : 1;
+    const auto wasFaster = [&](auto& participant) {
+        return participant->GetEventsCount(BattleEvent::FirstBlood) > 0 ||
+               participant->PlanesKillCount() > (participant->Id() == death.killerId ? mayBeThisOne : 0);
+    };
+    if (std::ranges::any_of(_roomManager->AllProfiles(), wasFaster)) return;
     _firstBlood = false;
     Send(BattleEvent::FirstBlood, death.killerId);
 }
