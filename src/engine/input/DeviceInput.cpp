@@ -237,6 +237,9 @@ void DeviceInput::Devices::HandleWindow(const SDL_WindowEvent& event, Input& inp
         case SDL_WINDOWEVENT_FOCUS_LOST:
             return input.Notify(AppNotice::FocusLost);
         case SDL_WINDOWEVENT_FOCUS_GAINED:
+            for (int axis = 0; axis < SDL_CONTROLLER_AXIS_MAX; ++axis) {  // a stick at its end sends nothing by itself
+                input.MoveGamepad(GamepadAxis(axis), Furthest(SDL_GameControllerAxis(axis)));
+            }
             return input.Notify(AppNotice::FocusGained);
     }
 }

@@ -133,5 +133,27 @@ TEST_F(DeviceInputTest, AGamepadThatTremblesOnTheTableTakesTheStickFromNobody) {
     EXPECT_EQ(input.Axis("Horizontal"), 0);
 }
 
+TEST_F(DeviceInputTest, AStickThatIsHeldCountsAgainWhenTheWindowHasTheFocusBack) {
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+    SDL_Joystick* pad = SDL_JoystickOpen(SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 6, 15, 0));
+    if (!pad) GTEST_SKIP() << SDL_GetError();
+    ControlMap controls;
+    controls.axes.emplace_back();
+    controls.axes[0].name = "Horizontal";
+    controls.axes[0].gamepad = {{GamepadAxis::LeftX}};
+    input.SetControls(controls);
+    world.Frame();
+    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, 32767);
+    world.Frame();
+    for (auto [change, expected] : {std::pair(SDL_WINDOWEVENT_FOCUS_LOST, 0), {SDL_WINDOWEVENT_FOCUS_GAINED, 1}}) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = Uint8(change);
+        SDL_PushEvent(&event);
+        world.Frames(2);
+        EXPECT_EQ(input.Axis("Horizontal"), expected);
+    }
+}
+
 }  // namespace
 }  // namespace Kite
