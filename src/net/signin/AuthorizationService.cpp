@@ -217,7 +217,7 @@ void AuthorizationService::OnLinked() {
 }
 
 void AuthorizationService::OnLinkFailed(const std::string&, OrlantStatus status, const std::string& message) {
-    if (status != OrlantStatus::LINK_ACCOUNT_EXIST) return GiveUpLinking(message);
+    if (status != OrlantStatus::LINK_ACCOUNT_EXIST) return GiveUpLinking(FailureText(_method, message));
     _isLinking = false;
     StoreAuthMethod(_method);
     AuthenticationCache::Drop();

@@ -231,6 +231,17 @@ TEST_F(ClientSignIn, WhoQuitsBeforeTheGatewayHasLinkedHimKeepsHisProfile) {
     StartGame();
     run->Start();
     EXPECT_EQ(run->PlayerId(), id);
+
+    // Who stays hears why, in words of his own.
+    run->game.texts.SetCurrentLanguage(run->game.texts.LanguageName("ru"));
+    run->platform.gameServices.mood = StandInMood::Friendly;
+    Stop();
+    run->SignIn().AuthorizeAtLobby(AuthMethod::GooglePlay);
+    EXPECT_TRUE(run->Frames([&] {
+        return std::ranges::any_of(run->popups.messages, [](const std::string& message) {
+            return message.starts_with("Ошибка: Не удалось войти через ");
+        });
+    })) << (run->popups.messages.empty() ? "nothing" : run->popups.messages.back());
 }
 
 TEST_F(ClientSignIn, TheMenuLinksAnAccountAndSignsOut) {
