@@ -305,6 +305,17 @@ TEST_F(RoomManagerTest, MakesOfflineBattlesWithPilotsEventsAndAResult) {
     EXPECT_EQ(outcome([](auto&) { return 0; }, 0), BattleOutcome::Defeat);
 }
 
+TEST_F(RoomManagerTest, AnOfflineBattleWithoutANamedMapTakesOneOfItsMode) {
+    GameModeSettings race;
+    race.GameMode = VessikRoomType::PathFlight;
+    race.AvailableMaps = {2};  // the other has no route
+    tables.data.gameData.GameModesSettings.push_back(race);
+    for (int i = 0; i < 20; ++i) {
+        rooms.StartOffline(VessikRoomType::PathFlight, "", 0, 0);
+        ASSERT_EQ(battleSettings.mapKey, 2);
+    }
+}
+
 TEST_F(RoomManagerTest, LeavesOutItemsThatCannotBeUnderstood) {
     auto user = std::make_shared<RoomUserData>();
     user->RawInventory.Items = {{},

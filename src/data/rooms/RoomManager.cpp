@@ -177,6 +177,9 @@ void RoomManager::StartOffline(VessikRoomType roomType, const std::string& custo
     auto map = customMap.empty() ? maps.end() : std::ranges::find(maps, customMap, &Map::Name);
     if (map != maps.end()) return StartOffline(roomType, *map, playerTeam, customDuration);
     if (!customMap.empty()) Log::Error("Failed to find map " + customMap + "! Using random...");
+    // A race needs a route, and motherships a place to stay: not every map has them.
+    if (const GameModeSettings* mode = FindModeSettings(roomType); mode && !mode->AvailableMaps.empty())
+        std::erase_if(maps, [&](const Map& each) { return std::ranges::count(mode->AvailableMaps, each.Key) == 0; });
     StartOffline(roomType, ListExtensions::Random(maps), playerTeam, customDuration);
 }
 
@@ -400,15 +403,15 @@ bool RoomManager::IsMaster() const {
     return _masterClient == _profile.Id();
 }
 
-const GameModeSettings* RoomManager::FindModeSettings() const {
+const GameModeSettings* RoomManager::FindModeSettings(VessikRoomType mode) const {
     const StaticGameData* data = _staticData.GameData();
     if (!data) return nullptr;
-    auto found = std::ranges::find(data->GameModesSettings, _battleSettings.Mode, &GameModeSettings::GameMode);
+    auto found = std::ranges::find(data->GameModesSettings, mode, &GameModeSettings::GameMode);
     return found == data->GameModesSettings.end() ? nullptr : &*found;
 }
 
 int RoomManager::GetPlayerScore(const BattleProfile& player) const {
-    const GameModeSettings* mode = FindModeSettings();
+    const GameModeSettings* mode = FindModeSettings(_battleSettings.Mode);
     if (!mode) return 0;
     int score = 0;
     for (auto& event : mode->BattleEvents) {
@@ -418,7 +421,7 @@ int RoomManager::GetPlayerScore(const BattleProfile& player) const {
 }
 
 int RoomManager::GetCountToWin() const {
-    const GameModeSettings* mode = FindModeSettings();
+    const GameModeSettings* mode = FindModeSettings(_battleSettings.Mode);
     return mode && mode->CountToWin ? mode->CountToWin : UsualCountToWin;
 }
 

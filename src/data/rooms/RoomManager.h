@@ -57,7 +57,7 @@ public:
     std::vector<Map> GetAvailableMaps() const;
 
     // Offline battles. Ignored while a search runs, too.
-    /// No name, or an unknown one, gives any map; a duration of 0 the usual one.
+    /// No name, or an unknown one, gives any map of the mode; a duration of 0 the usual one.
     void StartOffline(VessikRoomType roomType, const std::string& customMap, int playerTeam, int customDuration);
     void StartOffline(VessikRoomType roomType, const Map& map, int playerTeam, int customDuration);
     void FinishOffline();
@@ -161,7 +161,7 @@ private:
     void OnResultReceived(const std::shared_ptr<BattleResult>& result);
     void HandleBattleResult(const std::shared_ptr<BattleResult>& result);
 
-    const GameModeSettings* FindModeSettings() const;
+    const GameModeSettings* FindModeSettings(VessikRoomType mode) const;
 
     std::shared_ptr<RoomJoinedData> _roomConnectionData;
     std::shared_ptr<RoomEventData> _roomData;
