@@ -29,6 +29,7 @@ static void LoadEvents(const Field& list, RewardReader& rewards, Content& conten
     game["rewards"] = Json::array();
     game["game_events"] = Json::array();
     for (const Field& field : list.List()) {
+        field.AllowOnly({"name", "reward"});
         const BattleEvent event = EventNamed(field["name"].Text(), field["name"]);
         const std::vector<Json> paid = rewards.ReadAmountsOf(field);
         if (!content.eventRewards.emplace(event, paid).second) field["name"].Fail("is there twice");

@@ -24,6 +24,7 @@ static std::int64_t SecondsOfDay(const Field& field) {
 static void LoadLevels(const Field& field, RewardReader& rewards, Content& content) {
     field.AllowOnly({"count", "experience", "power", "health", "reward", "milestones"});
     const std::vector<Json> usual = rewards.ReadAmountsOf(field);
+    field["milestones"].AllowOnly({"every", "reward"});
     const std::vector<Json> milestone = rewards.ReadOf(field["milestones"]);
     const int every = field["milestones"]["every"].Integer(1);
     content.answers.game["levels"] = Json::array();
@@ -73,6 +74,7 @@ static Quest ReadQuest(const Field& field, RewardReader& rewards) {
     Quest quest{field["key"].Integer(1), field["name"].Text(), field["days"].Integer(1), {}, {}};
     ExpectOwnKeys(field["tasks"]);
     for (const Field& task : field["tasks"].List()) {
+        task.AllowOnly({"key", "name", "goal", "score", "reward"});
         if (std::ranges::find(QuestTask::Kinds, task["name"].Text()) == std::end(QuestTask::Kinds))
             task["name"].Fail("is no task");
         quest.tasks.push_back({task["key"].Integer(1), task["name"].Text(), task["goal"].Integer(1),
@@ -99,6 +101,7 @@ void LoadProgress(const Field& file, RewardReader& rewards, Content& content) {
 
     Json steps = Json::array();
     for (const Field& field : file["session"].List()) {
+        field.AllowOnly({"minutes", "reward"});
         const SessionStep step{field["minutes"].Integer(1) * 60, rewards.ReadOf(field)};
         steps.push_back({{"reward", step.rewards}, {"duration", step.seconds}});
         content.session.push_back(step);
@@ -129,6 +132,7 @@ void LoadProgress(const Field& file, RewardReader& rewards, Content& content) {
                      event["every_days"].Integer(1), event["lasts_days"].Integer(1),
                      event["price"].Integer(1),      rewards.ReadChances(event["wheel"])};
     for (const Field& field : file["news"].List()) {
+        field.AllowOnly({"key", "title", "text", "date", "forced", "reward"});
         content.news.push_back({field["key"].Integer(1), field["title"].Text(), field["text"].Text(),
                                 SecondsOfDay(field["date"]), field.Flag("forced", false), rewards.ReadOf(field)});
     }

@@ -58,6 +58,7 @@ static void LoadBank(const Field& file, RewardReader& rewards, Content& content)
     };
     static const std::map<std::string, int> kinds = {{"hard", 0}, {"soft", 1}, {"event points", 8}};
     for (const Field& field : file["bank"].List()) {
+        field.AllowOnly({"key", "product", "kind", "amount", "discount", "hit"});
         if (!kinds.contains(field["kind"].Text())) field["kind"].Fail("should be hard, soft or event points");
         add(field, field["key"].Integer(1), kinds.at(field["kind"].Text()), field["amount"].Integer(1));
     }
@@ -65,6 +66,7 @@ static void LoadBank(const Field& file, RewardReader& rewards, Content& content)
         constexpr int specialOffer = 2;
         const SpecialOffer offer{field["key"].Integer(1), field["level"].Integer(1), rewards.ReadOf(field)};
         if (offer.rewards.empty()) field.Fail("sells nothing");
+        field.AllowOnly({"key", "product", "level", "discount", "hit", "reward"});
         add(field, SpecialProducts + offer.key, specialOffer, offer.key);
         content.specialOffers.push_back(offer);
     }
