@@ -28,7 +28,7 @@ Content LoadContent(const Options& options) {
 /// All that the game asks for at its start, and what it is offered on the hub.
 std::string AnswersOf(const Content& content) {
     const auto& [project, items, shop, daily, payment, products, game] = content.answers;
-    Json answers = Json::array({project, items, shop, daily, payment, products, game});
+    Json answers = Json::array({project, items, shop, daily, payment, products, game, content.serverEntry});
     for (const SpecialOffer& offer : content.specialOffers) answers.push_back(offer.rewards);
     answers.insert(answers.end(), {content.event.spinPrice, content.event.wheel});
     return answers.dump();

@@ -44,12 +44,13 @@ TEST_F(Gateways, AGuestComesBackToHisProfileAfterARestart) {
     EXPECT_EQ(SignIn("device")->Id(), id);
 }
 
-TEST_F(Gateways, NobodyPlaysOnWithOldPrices) {
+TEST_F(Gateways, NobodyPlaysOnWithOldPricesOrAnotherHoliday) {
     options.content = folder / "content";
     std::filesystem::copy("server/data", options.content);
-    for (const auto& [name, price] : {std::pair("shop.json", "/chests/0/price/soft"),
-                                      {"shop.json", "/special_offers/0/reward/0/soft"},
-                                      {"progress.json", "/event/price"}}) {
+    for (const auto& [name, field, value] : {std::tuple("shop.json", "/chests/0/price/soft", 5000),
+                                             {"shop.json", "/special_offers/0/reward/0/soft", 5000},
+                                             {"progress.json", "/event/price", 5000},
+                                             {"game.json", "/server/holiday", 2}}) {
         Start();
         TestPlayer player(Address(), "device");
         player.TakeKeys();
@@ -57,14 +58,14 @@ TEST_F(Gateways, NobodyPlaysOnWithOldPrices) {
 
         const std::filesystem::path file = options.content / name;
         Json content = Json::parse(Kite::ReadFile(file).value());
-        content[Json::json_pointer(price)] = 5000;
+        content[Json::json_pointer(field)] = value;
         Kite::ReplaceFile(file, content.dump());
         Start();
         TestPlayer returning(Address(), "");
         returning.authorization = player.authorization;
         returning.connectionKey = player.connectionKey;
         returning.Connect();
-        EXPECT_EQ(returning.WaitFor("error")["status"], VessikError::InvalidAuthorizationToken) << price;
+        EXPECT_EQ(returning.WaitFor("error")["status"], VessikError::InvalidAuthorizationToken) << field;
         Stop();
     }
 }
