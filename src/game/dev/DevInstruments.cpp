@@ -25,8 +25,10 @@ void DevInstruments::OnFrame() {
 
 void DevInstruments::FlyByMouse(Unit& player) {
     auto* aircraft = player.Doll()->Get<PhysicalAircraft>();
-    if (!aircraft || Object().GetBelow<MouseControl>()) return;
-    GetWorld().Instantiate(*_mouseControl, {.parent = &Object()}).GetBelow<MouseControl>()->Fly(*aircraft);
+    if (!aircraft) return;
+    auto* control = Object().GetBelow<MouseControl>();  // it may have flown the aircraft before this one
+    if (!control) control = GetWorld().Instantiate(*_mouseControl, {.parent = &Object()}).GetBelow<MouseControl>();
+    control->Fly(*aircraft);
 }
 
 void DevInstruments::Stage(Unit& player) {

@@ -103,6 +103,23 @@ TEST_F(TestFlightTest, WhoCrashesBeginsAnew) {
     EXPECT_FALSE(Player()->Data()->Status().IsDead);
 }
 
+TEST_F(TestFlightTest, ADevelopersMouseTakesEachAircraftThatHeIsGiven) {
+    ASSERT_NO_FATAL_FAILURE(TakeOff());
+    for (const char* aircraft : {"first", "next"}) {
+        run->game.input.KeyDown(Key::F4);
+        run->Frame();
+        run->game.input.KeyUp(Key::F4);
+        run->game.input.KeyDown(Key::S);  // cuts its throttle
+        Fly(4);
+        EXPECT_EQ(Player()->Doll()->Get<PhysicalAircraft>()->AircraftInput().Throttle(), 0) << aircraft;
+        run->game.input.KeyUp(Key::S);
+        Player()->Suicide(1);
+        ASSERT_TRUE(FlyUntil([&] { return !Player() || Player()->Data()->Status().IsDead; }, 5));
+        ASSERT_TRUE(OfflineBattleTest::TakeOff());
+        Fly(0.4f);
+    }
+}
+
 TEST_F(TestFlightTest, WhoLeavesTheMapIsCalledBackAndThenHurt) {
     ASSERT_NO_FATAL_FAILURE(TakeOff(ByForces));
     const AudioSource& tower = *Get<VoiceController>().Object().Get<AudioSource>();
