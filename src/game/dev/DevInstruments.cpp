@@ -31,10 +31,10 @@ void DevInstruments::FlyByMouse(Unit& player) {
     control->Fly(*aircraft);
 }
 
+/// Pressed again, it brings a pilot who lives.
 void DevInstruments::Stage(Unit& player) {
-    if (player.Get<SwitchSkins>()) return;
-    player.Object().Add<SwitchSkins>().SetMaterials(_skins);
-    auto& helper = player.Object().Add<PutBotRelativeToPlayer>();
+    if (!player.Get<SwitchSkins>()) player.Object().Add<SwitchSkins>().SetMaterials(_skins);
+    auto& helper = player.Object().GetOrAdd<PutBotRelativeToPlayer>();
     for (const Ref<Unit>& unit : _unitsHolder->GetUnits())
         if (unit && unit.Get() != &player && unit->Parts().AircraftAiController) helper.SetBot(unit.Get());
 }

@@ -120,6 +120,31 @@ TEST_F(TestFlightTest, ADevelopersMouseTakesEachAircraftThatHeIsGiven) {
     }
 }
 
+TEST_F(TestFlightTest, ADeveloperStagesHisShotWithThePilotWhoIsStillAlive) {
+    ASSERT_TRUE(Begin({.mode = VessikRoomType::TeamDeathMatch, .map = "Fjord", .bots = 1}));
+    ASSERT_TRUE(OfflineBattleTest::TakeOff());
+    const auto findPilot = [this]() -> Unit* {
+        for (const Ref<Unit>& unit : Units().GetUnits())
+            if (unit && unit.Get() != Player() && unit->Parts().AircraftAiController) return unit.Get();
+        return nullptr;
+    };
+    const auto press = [this](Key key) {
+        run->game.input.KeyDown(key);
+        run->Frame();
+        run->game.input.KeyUp(key);
+        run->Frame();
+    };
+    for (const char* pilot : {"first", "next"}) {
+        ASSERT_TRUE(FlyUntil([&] { return findPilot() && findPilot()->Initialized(); }, 30)) << pilot;
+        press(Key::F5);
+        press(Key::P);
+        EXPECT_LT(Distance(findPilot()->Object().Position(), Player()->Object().Position()), 40) << pilot;
+        const Ref<Unit> staged = findPilot();
+        staged->Suicide(1);
+        ASSERT_TRUE(FlyUntil([&] { return findPilot() != staged.Get(); }, 10));
+    }
+}
+
 TEST_F(TestFlightTest, WhoLeavesTheMapIsCalledBackAndThenHurt) {
     ASSERT_NO_FATAL_FAILURE(TakeOff(ByForces));
     const AudioSource& tower = *Get<VoiceController>().Object().Get<AudioSource>();
