@@ -190,6 +190,25 @@ TEST_F(HangarTest, ComesBackToTheAircraftOnWhichHeHasWorked) {
     EXPECT_EQ(Hangar().SelectedAircraft.get(), &Finch());
 }
 
+TEST_F(HangarTest, AnAircraftThatIsDeliveredLateStandsAmongTheOthersAtOnce) {
+    auto& line = LayFaultyLine();
+    GoTo(UiPanel::AircraftHangar);
+    Tap("ToAircraftShop");
+    ASSERT_TRUE(run->ComesTo(UiPanel::AircraftShop));
+    line.holdsAnswers = true;
+    Buy("Cards/Anvil");
+    ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+    run->Wait(0.5f);
+    run->PressBack();
+    ASSERT_TRUE(run->ComesTo(UiPanel::AircraftHangar));
+    run->Wait(0.5f);
+    line.holdsAnswers = false;
+    ASSERT_TRUE(run->Frames([&] { return Profile().Aircrafts().size() > 1; }));
+    run->Wait(0.5f);
+    EXPECT_TRUE(Seen("Cards/Anvil")) << "for which he has paid";
+    EXPECT_EQ(Hangar().SelectedAircraft.get(), &Finch());
+}
+
 TEST_F(HangarTest, TheAircraftInTheShopStaysWhileHeWalksRoundIt) {
     GoTo(UiPanel::AircraftShop);
     const Ref<Unit> shown = Hangar().CurrentUnit();

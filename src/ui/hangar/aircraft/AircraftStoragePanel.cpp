@@ -40,6 +40,7 @@ void AircraftStoragePanel::Show(bool animated) {
     if (!chosen && !aircrafts.empty()) chosen = aircrafts.front();
     _hangar->LoadAircraft(chosen);
     _slots->ShowAircrafts(aircrafts, true, false);
+    _listed = std::move(aircrafts);
     _slotHeader->SetText(FormatText(Translate("UISlot"), _hangar->GetSlotNumber()));
     _aircraftControls->SetActive(chosen != nullptr);
     _noAircraftNotice->SetActive(!chosen);
@@ -50,7 +51,7 @@ void AircraftStoragePanel::Show(bool animated) {
 
     _slots->OnAircraftSelected.Subscribe(this, &AircraftStoragePanel::OnAircraftSelected);
     _hangar->AircraftLoaded.Subscribe(this, &AircraftStoragePanel::OnAircraftLoaded);
-    _profile->OnUpdated.Subscribe(this, &AircraftStoragePanel::UpdateButtons);  // an answer may have been lost
+    _profile->OnUpdated.Subscribe(this, &AircraftStoragePanel::OnProfileUpdated);
     _profileManager->OnItemUpdated.Subscribe(this, &AircraftStoragePanel::OnItemUpdated);
     _equipmentList->OnSlotSelected.Subscribe(this, &AircraftStoragePanel::OnSlotSelected);
 
@@ -63,7 +64,7 @@ void AircraftStoragePanel::Hide(bool animated) {
     Base::Hide(animated);
     _slots->OnAircraftSelected.Unsubscribe(this, &AircraftStoragePanel::OnAircraftSelected);
     _hangar->AircraftLoaded.Unsubscribe(this, &AircraftStoragePanel::OnAircraftLoaded);
-    _profile->OnUpdated.Unsubscribe(this, &AircraftStoragePanel::UpdateButtons);
+    _profile->OnUpdated.Unsubscribe(this, &AircraftStoragePanel::OnProfileUpdated);
     _profileManager->OnItemUpdated.Unsubscribe(this, &AircraftStoragePanel::OnItemUpdated);
     _equipmentList->OnSlotSelected.Unsubscribe(this, &AircraftStoragePanel::OnSlotSelected);
 }
@@ -77,6 +78,18 @@ void AircraftStoragePanel::OnAircraftLoaded(Unit& unit) {
         _currentUnit->EventsManager().OnModelUpdated.Unsubscribe(this, &AircraftStoragePanel::UpdateButtons);
     _currentUnit = &unit;
     unit.EventsManager().OnModelUpdated.Subscribe(this, &AircraftStoragePanel::UpdateButtons);
+    UpdateButtons();
+}
+
+/// An answer may have been lost, or an aircraft delivered after he had left the shop.
+void AircraftStoragePanel::OnProfileUpdated() {
+    ItemList<Aircraft> aircrafts = _hangar->AircraftsForSelectedKit();
+    if (aircrafts != _listed) {
+        _listed = std::move(aircrafts);
+        _slots->ShowAircrafts(_listed, true, false);
+        _slots->SelectAircraft(_hangar->SelectedAircraft);
+        _slots->ScrollToSelected();
+    }
     UpdateButtons();
 }
 

@@ -38,6 +38,7 @@ private:
     void OnAircraftSelected(const std::shared_ptr<Aircraft>& aircraft);
     void OnAircraftLoaded(Unit& unit);
     void OnItemUpdated(const std::shared_ptr<RawProfileItemData>&) { UpdateButtons(); }
+    void OnProfileUpdated();
     void OnSlotSelected(const std::string& slotId);
     void UpdateButtons();
     void UpdateSkin();
@@ -51,6 +52,7 @@ private:
     Ref<Text> _slotHeader;
     Ref<SceneObject> _aircraftControls, _noAircraftNotice;  // the latter while all his aircraft stand in other kits
 
+    ItemList<Aircraft> _listed;
     Ref<Unit> _currentUnit;  // whose changes it follows
     SpriteRef _emptySkinImage;
     TablesManager* _tablesManager = nullptr;
