@@ -32,6 +32,10 @@ TEST(Quest, ShowsWhatCanBeClaimedFirst) {
     EXPECT_EQ(quest.Tasks()[0]->Type(), TaskType::Unknown);
     EXPECT_TRUE(quest.HasReward());
     EXPECT_EQ(quest.QuestProgress(), 7);
+    quest.Tasks()[0]->Status = TaskStatus::RewardReceived;
+    EXPECT_FALSE(quest.HasReward());
+    quest.QuestRewards = {std::make_shared<QuestReward>(QuestReward{QuestRewardStatus::Completed, {}})};
+    EXPECT_TRUE(quest.HasReward()) << "a chest";
     world.Frame(60);
     EXPECT_EQ(quest.SecondsToResetRealtime(), 3540);
 }

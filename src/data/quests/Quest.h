@@ -72,7 +72,7 @@ public:
 
     /// Negative once it should have been reset.
     int64_t SecondsToResetRealtime() const;
-    /// Some task is completed, but not claimed.
+    /// Some task or step is completed, but not claimed.
     bool HasReward() const;
     int QuestProgress() const;
 

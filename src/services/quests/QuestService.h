@@ -23,7 +23,7 @@ public:
     const QuestRef& DailyQuest() const { return _dailyQuest; }
     const QuestRef& WeeklyQuest() const { return _weeklyQuest; }
     QuestRef GetQuest(int key) const;
-    /// Some task is completed, but not claimed.
+    /// Some task or chest waits to be claimed.
     bool CheckRewards() const;
 
     /// The answer comes with `OnQuestUpdate`.
