@@ -26,6 +26,11 @@ void WeaponPrimaryButton::OnStart() {
     if (IsStickOnTheRight()) ReflectOnAnchor(*_transform);
 }
 
+/// A finger may have stayed on it, through a death or while the player chose other missiles.
+void WeaponPrimaryButton::OnEnable() {
+    if (_button->Pressed()) SetFire(true);
+}
+
 void WeaponPrimaryButton::SetFire(bool fire) {
     if (IInputController* controls = Controls()) controls->SetFireCannon(*this, fire);
 }

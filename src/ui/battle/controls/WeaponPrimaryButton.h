@@ -20,6 +20,7 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
+    void OnEnable() override;
     void OnFrame() override;
 
 protected:

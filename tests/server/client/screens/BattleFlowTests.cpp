@@ -1,4 +1,5 @@
 #include "battle/spawning/SpawnManager.h"
+#include "core/settings/ControlSettings.h"
 #include "engine/ui/CanvasGroup.h"
 #include "tests/server/client/screens/BattleScreensTest.h"
 #include "ui/battle/screens/MenuPanel.h"
@@ -111,6 +112,27 @@ TEST_F(BattleFlowTest, TheNextAircraftHasItsWeaponsButtonsThoughTheLastOneWasToL
     DieAndComeBack();
     Wait(0.5f);
     EXPECT_EQ(weapons.Alpha(), 1);
+}
+
+TEST_F(BattleFlowTest, AFingerThatStaysOnTheGunGoesOnFiring) {
+    Enter();
+    ControlSettings::SaveSettingValue(ControlSettingType::Autoshooting, 0);
+    ASSERT_TRUE(ComesTo(FreeFlightHud));
+    Wait(0.5f);
+    const auto fires = [&] {
+        Wait(0.5f);
+        return Player()->Data()->BattleInput().FirePrimary;
+    };
+    run->game.input.FingerDown(1, Rect::Of(Find("Gun/Trigger")).ScreenCenter());
+    ASSERT_TRUE(fires());
+    Press("Missiles/ChangeWeapon");
+    EXPECT_FALSE(fires()) << "its button is covered";
+    Press("Selector/Slot1");
+    EXPECT_TRUE(fires()) << "with other missiles";
+    DieAndComeBack();
+    EXPECT_TRUE(fires()) << "from the next aircraft";
+    run->game.input.FingerUp(1, {640, 360});
+    EXPECT_FALSE(fires());
 }
 
 TEST_F(BattleFlowTest, ForcedPanelsOutlastSwitches) {
