@@ -4,6 +4,10 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#if defined(__linux__) && !defined(__ANDROID__)
+#include <sys/mman.h>
+#include <unistd.h>
+#endif
 
 #include <algorithm>
 #include <cstdlib>
@@ -33,6 +37,17 @@ bool HasSoundCard() {
            std::filesystem::exists(folder + "/pipewire-0", ignored);
 #else
     return true;
+#endif
+}
+
+/// Else the sound library of Debian 12 holds on to the speakers when the player plugs in a headset, and even he himself
+/// can't move the game there. It takes this from a file only.
+void AllowChangeOfSpeakers() {
+#if defined(__linux__) && !defined(__ANDROID__)
+    constexpr std::string_view Settings = "[pulse]\nallow-moves = true\n";
+    static const int file = memfd_create("sound settings", MFD_CLOEXEC);
+    if (file < 0 || pwrite(file, Settings.data(), Settings.size(), 0) != ssize_t(Settings.size())) return;
+    setenv("ALSOFT_CONF", ("/proc/self/fd/" + std::to_string(file)).c_str(), false);
 #endif
 }
 
@@ -67,6 +82,7 @@ struct SoundOutput::Library {
         if (isRecorder) {
             device = alcLoopbackOpenDeviceSOFT(nullptr);
         } else if (HasSoundCard()) {
+            AllowChangeOfSpeakers();
             device = alcOpenDevice(nullptr);
         }
         if (!device) {

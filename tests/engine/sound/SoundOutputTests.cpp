@@ -7,6 +7,8 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <cstdlib>
+#include <fstream>
 
 #include "engine/base/Log.h"
 #include "engine/sound/AudioSource.h"
@@ -26,6 +28,16 @@ extern "C" ALCdevice* alcLoopbackOpenDeviceSOFT(const ALCchar* name) {
     static const auto system =
         reinterpret_cast<decltype(&alcLoopbackOpenDeviceSOFT)>(dlsym(RTLD_NEXT, "alcLoopbackOpenDeviceSOFT"));
     return HasNoOther ? nullptr : system(name);
+}
+
+/// What the sound library would read as it opens the speakers.
+static std::string Settings;
+
+extern "C" ALCdevice* alcOpenDevice(const ALCchar*) {
+    const char* path = std::getenv("ALSOFT_CONF");
+    std::ifstream file(path ? path : "");
+    Settings.assign(std::istreambuf_iterator<char>(file), {});
+    return nullptr;
 }
 
 extern "C" void alGetSourcei(ALuint source, ALenum what, ALint* value) {
@@ -169,6 +181,12 @@ TEST_F(SoundOutputTest, WhoPullsOutHisHeadsetHearsTheSpeakers) {
     EXPECT_NE(alcGetContextsDevice(alcGetCurrentContext()), PulledOut);
     PulledOut = nullptr;
     EXPECT_GT(Listen(output, 0.5f).left, 0.05f);
+}
+
+TEST(Speakers, GiveWayToAHeadsetThatIsPluggedIn) {
+    setenv("PULSE_SERVER", "there", false);
+    SoundOutput{SoundOutput::Device::Speakers};
+    EXPECT_NE(Settings.find("allow-moves = true"), std::string::npos);
 }
 
 TEST_F(SoundOutputTest, TheGameDoesntStandStillWhileTheSpeakersGetWhatTheHeadsetPlayed) {
