@@ -151,10 +151,14 @@ void Lesson::Steer(float roll, float pitch) {
     Controls().BlockMovement();
 }
 
+/// A sequence that is broken gives the player's own settings back before it ends the lesson.
 void Lesson::SetAutoshooting(bool isOn) {
     constexpr auto Setting = ControlSettingType::Autoshooting;
     const std::optional<float> before = ControlSettings::Override(Setting, isOn ? 1.0f : 0.0f);
-    _afterLesson.Add([before] { ControlSettings::Override(Setting, before); });
+    _afterLesson.Add([before] {
+        const bool isOwnBack = !ControlSettings::Override(Setting, before);
+        if (isOwnBack) ControlSettings::Override(Setting, std::nullopt);
+    });
 }
 
 void Lesson::WatchLaunches(Unit* target) {

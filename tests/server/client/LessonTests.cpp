@@ -8,6 +8,7 @@
 #include "tutorial/lessons/FireMissileStep.h"
 #include "tutorial/lessons/MissileIncomingStep.h"
 #include "tutorial/steps/BattleSetupSteps.h"
+#include "tutorial/steps/ControlSteps.h"
 #include "ui/battle/controls/PushButton.h"
 
 namespace Corvane::Falvora {
@@ -117,13 +118,16 @@ float Autoshooting() {
 
 TEST_F(LessonTest, AnInterruptedLessonGivesEverythingBack) {
     ControlSettings::SaveSettingValue(ControlSettingType::Autoshooting, 0);
+    ITutorialStep& usual = Make<SetupDefaultControlSettingsStep>();
+    usual.ExecuteStep();
     Teach<DirectionControlsStep>();
     ASSERT_TRUE(IsAwaited());
     Hold(Key::D);
     EXPECT_LT(Time::Scale(), 1) << "the wrong way counted";
     Hold(Key::A);
     EXPECT_EQ(Time::Scale(), 1);
-    Interrupt();  // while the lesson holds the stick
+    usual.Dispose();  // as when he skips the lessons: the first step comes first
+    Interrupt();      // while the lesson holds the stick
     EXPECT_EQ(Autoshooting(), 0);
 
     ControlSettings::SaveSettingValue(ControlSettingType::Autoshooting, 1);
