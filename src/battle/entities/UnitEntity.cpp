@@ -24,13 +24,17 @@ void UnitEntity::TakeSubscribersOf(IUnitEventManager& former) {
 }
 
 void UnitEntity::Hit(const HitRef& hitData) {
-    Taurel::PooledMessage message = TaurelEntityGuarantor->AllocateMessage();
-    message->Write(std::int32_t(hitData->AttackerId));
-    message->Write(std::int32_t(hitData->WeaponKey));
-    message->Write(hitData->Damage);
-    message->Write(std::int16_t(hitData->UnitId));
-    TaurelEntityGuarantor->SendCommand(std::move(message), TaurelCommand::Hit);
+    TellHit(*hitData, hitData->Damage);
     ApplyHit(hitData);
+}
+
+void UnitEntity::TellHit(const HitData& hit, float damage) {
+    Taurel::PooledMessage message = TaurelEntityGuarantor->AllocateMessage();
+    message->Write(std::int32_t(hit.AttackerId));
+    message->Write(std::int32_t(hit.WeaponKey));
+    message->Write(damage);
+    message->Write(std::int16_t(hit.UnitId));
+    TaurelEntityGuarantor->SendCommand(std::move(message), TaurelCommand::Hit);
 }
 
 static const Weapon* FindOn(const Units::Unit& attacker, int weaponKey) {
@@ -63,7 +67,7 @@ HitRef UnitEntity::ReadHit(Taurel::MessageBuffer& message) const {
     if (hit->Damage < 0) throw Taurel::MalformedMessageError("A hit can't heal");
 
     const auto owner = _roomManager->GetPlayer(hit->AttackerId);  // throws if he isn't known
-    if (hit->WeaponKey <= 0) return hit;
+    if (hit->WeaponKey <= 0 || hit->Damage == 0) return hit;
     // He may have the same weapon on another aircraft, too, and better or worse.
     const Units::Unit* attacker = _attackers->GetUnit(hit->UnitId);
     const bool isThere = attacker && attacker->UserId() == hit->AttackerId;
@@ -74,8 +78,12 @@ HitRef UnitEntity::ReadHit(Taurel::MessageBuffer& message) const {
 
 void UnitEntity::HandleCommand(Taurel::MessageBuffer& message, TaurelCommand command) {
     switch (command) {
-        case TaurelCommand::Hit:
-            return ApplyHit(ReadHit(message));
+        case TaurelCommand::Hit: {
+            const HitRef hit = ReadHit(message);
+            if (hit->Damage > 0) return ApplyHit(hit);
+            if (!TaurelEntityGuarantor->IsMovedHere()) Unit()->Data()->Battle().RegisterIncomingHit(hit);
+            return;
+        }
         case TaurelCommand::Die:
             Status().SetCurrentHealth(0);  // the state that tells it may come later
             return ApplyDie();

@@ -59,6 +59,8 @@ public:
     void OnDestroy() override;
 
 protected:
+    /// Without damage it is none, but tells whose hit has been the last.
+    void TellHit(const HitData& hit, float damage);
     void ApplyHit(const HitRef& hitData) { OnHit(hitData); }
     void ApplyDie() { OnDie(*Unit()); }
     void ApplySpawn() { OnSpawn(*Unit()); }

@@ -4,7 +4,9 @@ namespace Corvane::Falvora::Battle {
 
 using Taurel::TaurelCommand;
 
-void UnitSenderEntity::Die(Units::Unit&) {
+/// The hits of several attackers reach each game in another order, and all have to agree on who has shot it down.
+void UnitSenderEntity::Die(Units::Unit& unit) {
+    if (const HitRef deciding = unit.Data()->Battle().LastHit()) TellHit(*deciding, 0);
     TaurelEntityGuarantor->SendCommand(TaurelCommand::Die);
     ApplyDie();
 }

@@ -383,10 +383,12 @@ TEST_F(TwoClients, APlayerWhosePhoneRingsNeitherFiresOnNorChasesAnybody) {
 
 TEST_F(TwoClients, BothSeeTheMastersUfoAndTheOtherMayShootItDown) {
     constexpr int Ufo = UfoService::UFO_FAKE_USER_ID;
+    options.faults = {.delay = 80};
     options.holiday = int(Holidays::NewYear);
     options.startLevel = 10;
     OnlineClient &ada = AddClient(), &bob = AddClient();
     ASSERT_TRUE(Join({&ada}, VessikRoomType::DeathMatch));
+    Play(0.5f);  // until she knows that she is the master, with whom its time begins anew
     ada.clock->seconds += ada.Service<IStaticDataAccessor>().GameConfig()->Project.UfoRespawnInterval;
     ASSERT_TRUE(Await([&] { return ada.UnitOf(Ufo); }));
     ada.UnitOf(Ufo)->IsImmortal = true;
@@ -394,11 +396,14 @@ TEST_F(TwoClients, BothSeeTheMastersUfoAndTheOtherMayShootItDown) {
     ASSERT_TRUE(Join({&bob}, VessikRoomType::DeathMatch));
     ASSERT_TRUE(Await([&] { return bob.UnitOf(Ufo); }));
     EXPECT_EQ(bob.UnitOf(Ufo)->Data()->Status().controlType, UnitControlType::AircraftRemote);
-    // High above the fight, where nobody else's shot can be the last.
+    // High above the fight, where no computer pilot's shot can be the last.
     ada.UnitOf(Ufo)->Doll()->Get<PhysicalAircraft>()->SetForcedPosition({0, 6000, 0}, Axis::Forward, 180);
     Play(0.5f);
     ada.UnitOf(Ufo)->IsImmortal = false;
     Shoot(bob, *bob.UnitOf(Ufo), 1);
+    Play(0.1f);
+    ASSERT_TRUE(ada.UnitOf(Ufo));
+    Shoot(ada, *ada.UnitOf(Ufo), 0.001f);  // he hears of it after his own hits, and she of his after it
     EXPECT_TRUE(PlayUntil([&] { return !ada.UnitOf(Ufo) && !bob.UnitOf(Ufo); }, 10, Coarse));
     Play(0.5f);
     for (OnlineClient& client : clients)
