@@ -187,6 +187,12 @@ bool Battle::IsDecided(double now) const {
            });
 }
 
+bool Battle::StillCounts(BattleEvent event) const {
+    const bool isAssist =
+        event == BattleEvent::Assist || (event >= BattleEvent::AssistStreak2 && event <= BattleEvent::AssistStreak5);
+    return decidedAt == 0 || isAssist || !settings.mode->scores.contains(event);
+}
+
 Outcome Battle::OutcomeFor(const Participant& participant) const {
     const int own = ScoreOfSide(participant);
     int rivals = 0, better = 0, worse = 0;

@@ -63,6 +63,7 @@ public:
     // By the server's even time: a clock that is set changes no battle.
     const double openedAt;
     double finishAt = 0;
+    double decidedAt = 0;  // by points, while it still runs for a moment; 0: not yet
     BattleState state = BattleState::Waiting;
     int master = 0;
     double masterSince = 0;
@@ -87,6 +88,8 @@ public:
     /// Credits the one whom it concerns.
     void Record(int source, int target, BattleEvent event);
     bool IsDecided(double now) const;
+    /// Once it is decided, what brings no points still counts, and who has helped: it belongs to the last kill.
+    bool StillCounts(BattleEvent event) const;
     /// Those who came and went without a point, but for the last ones: news of them may still arrive.
     void ForgetVisitors();
 

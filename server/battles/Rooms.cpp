@@ -20,6 +20,9 @@ constexpr int WorthJoining = 90;
 /// Results are looked at for half a minute.
 constexpr int ForgottenAfter = 60;
 constexpr int LoadingLimit = 180;
+/// What there is to tell of a kill comes in several messages, and from several games. The one that decides a battle is
+/// paid like any other.
+constexpr double LastNews = 1;
 /// Clients are heard every second. A master whose game or line pauses for longer keeps all others waiting.
 constexpr double LongestPause = 3;
 /// Whoever takes over has been heard since: friends on one line fall silent together.
@@ -162,8 +165,8 @@ Battle* Rooms::FindRunning(const Mode& mode, double openedSince) {
 }
 
 bool Rooms::IsWorthJoining(const Battle& battle) const {
-    return battle.state == BattleState::Waiting ||
-           (battle.state == BattleState::Running && battle.finishAt - _clock.Seconds() >= WorthJoining);
+    return battle.state == BattleState::Waiting || (battle.state == BattleState::Running && battle.decidedAt == 0 &&
+                                                    battle.finishAt - _clock.Seconds() >= WorthJoining);
 }
 
 Battle* Rooms::FindOf(int player) {
@@ -404,6 +407,7 @@ void Rooms::TakeEvent(int player, int source, int target, BattleEvent event) {
     if (!battle) throw Refusal(VessikError::UserNotInRoom, "You are in no room");
     // Those of the last moment were on their way when it ended: no fault of his.
     if (battle->state == BattleState::Over && event != BattleEvent::Survivor) return;
+    if (battle->state == BattleState::Running && !battle->StillCounts(event)) return;
     // Nobody has survived it before the end.
     const BattleState expected = event == BattleEvent::Survivor ? BattleState::Over : BattleState::Running;
     if (battle->state != expected || !battle->referee.Counts(event))
@@ -432,7 +436,9 @@ void Rooms::Update() {
     std::vector<int> forgotten;
     for (const auto& [id, battle] : _battles) {
         battle->ForgetVisitors();
-        if (battle->IsDecided(now)) Finish(*battle);
+        const bool isDecided = battle->IsDecided(now);
+        if (!isDecided || battle->decidedAt == 0) battle->decidedAt = isDecided ? now : 0;
+        if (isDecided && (now >= battle->finishAt || now - battle->decidedAt > LastNews)) Finish(*battle);
         if (battle->state == BattleState::Running) RelieveMaster(*battle);
         const bool nobodyCame = battle->state == BattleState::Waiting && now >= battle->openedAt + LoadingLimit;
         if (nobodyCame || (battle->state == BattleState::Over && now >= battle->finishAt + ForgottenAfter))

@@ -160,6 +160,42 @@ TEST_F(ServerRooms, EventsReachEverybodyAndDecideTheBattle) {
     EXPECT_LT(bob->profile["mmr"], rating);
 }
 
+TEST_F(ServerRooms, TheKillThatDecidesTheBattleIsPaidLikeAnyOther) {
+    auto ada = SignIn("ada"), bob = SignIn("bob");
+    for (TestPlayer* player : {ada.get(), bob.get()})
+        player->Tell(Request("RoomSearch").Parameter("room_type", BeginnerTdm));
+    for (TestPlayer* player : {ada.get(), bob.get()}) player->WaitFor("RoomJoined");
+    const Json room = Load(*ada);
+    Load(*bob);
+    std::map<int, int> teams;
+    for (const Json& user : room["users"]) teams[user["id"]] = user["team"];
+    std::vector<int> victims = BotsOf(room);
+    std::erase_if(victims, [&](int bot) { return teams[bot] == teams[bob->Id()]; });
+
+    clock->PutForward(50);  // nobody wins sooner
+    constexpr int Needed = 14;
+    const auto shootDown = [&](int victim) {
+        ada->Tell(Event(victim, victim, Death));
+        ada->Tell(Event(victim, bob->Id(), ScoreKill));
+    };
+    for (int kill = 0; kill < Needed; ++kill) {
+        shootDown(victims[std::size_t(kill) % victims.size()]);
+        while (bob->WaitForRoomEvent(BattleEvent)["event_key"] != ScoreKill) continue;
+    }
+    // The rest comes a little later, from the victim's game and from his own.
+    ada->Tell(Event(victims.front(), bob->Id(), Kill));
+    bob->Tell(Event(bob->Id(), bob->Id(), CannonStreak2));
+    shootDown(victims.front());
+    const Json result = bob->WaitForRoomEvent(Result);
+    std::map<int, int> counts;
+    for (const Json& entry : result["stat"])
+        if (entry["user_id"] == bob->Id())
+            for (const Json& pair : entry["statistic"]) counts[pair[0]] = pair[1];
+    EXPECT_EQ(counts[Kill], 1);
+    EXPECT_EQ(counts[CannonStreak2], 1);
+    EXPECT_EQ(counts[ScoreKill], Needed) << "what comes afterwards changes no result";
+}
+
 TEST(FreeForAll, TheBetterHalfWins) {
     const Content content = Content::Load("server/data");
     const Mode& race = *content.FindMode(VessikRoomType::PathFlight);
