@@ -209,6 +209,24 @@ TEST_F(HangarTest, AnAircraftThatIsDeliveredLateStandsAmongTheOthersAtOnce) {
     EXPECT_EQ(Hangar().SelectedAircraft.get(), &Finch());
 }
 
+TEST_F(HangarTest, AnEmptySlotGetsItsListAsSoonAsTheFirstAircraftForItIsDelivered) {
+    auto& line = LayFaultyLine();
+    Hangar().SelectedKit = Profile().Kits().back();
+    GoTo(UiPanel::AircraftShop);
+    line.holdsAnswers = true;
+    Buy("Cards/Anvil");
+    ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+    GoTo(UiPanel::AircraftHangar);
+    ASSERT_TRUE(Seen("NoAircraft"));
+    line.holdsAnswers = false;
+    ASSERT_TRUE(run->Frames([&] { return Profile().Aircrafts().size() > 1; }));
+    run->Wait(0.5f);
+    EXPECT_FALSE(Seen("NoAircraft"));
+    ASSERT_TRUE(Seen("Cards/Anvil")) << "for which he has paid";
+    Tap("Select");
+    EXPECT_TRUE(run->Frames([&] { return Profile().Kits().back()->Aircraft != nullptr; }));
+}
+
 TEST_F(HangarTest, TheAircraftInTheShopStaysWhileHeWalksRoundIt) {
     GoTo(UiPanel::AircraftShop);
     const Ref<Unit> shown = Hangar().CurrentUnit();

@@ -33,6 +33,11 @@ void AircraftStoragePanel::Init(TablesManager& tablesManager) {
 void AircraftStoragePanel::Show(bool animated) {
     SetupAircraftStats();
     Base::Show(animated);
+    _profile->OnUpdated.Subscribe(this, &AircraftStoragePanel::OnProfileUpdated);
+    Fill();
+}
+
+void AircraftStoragePanel::Fill() {
     ItemList<Aircraft> aircrafts = _hangar->AircraftsForSelectedKit();
     std::shared_ptr<Aircraft> chosen = _hangar->SelectedAircraft;  // on which he has worked before a detour
     if (!std::ranges::count(aircrafts, chosen))
@@ -51,7 +56,6 @@ void AircraftStoragePanel::Show(bool animated) {
 
     _slots->OnAircraftSelected.Subscribe(this, &AircraftStoragePanel::OnAircraftSelected);
     _hangar->AircraftLoaded.Subscribe(this, &AircraftStoragePanel::OnAircraftLoaded);
-    _profile->OnUpdated.Subscribe(this, &AircraftStoragePanel::OnProfileUpdated);
     _profileManager->OnItemUpdated.Subscribe(this, &AircraftStoragePanel::OnItemUpdated);
     _equipmentList->OnSlotSelected.Subscribe(this, &AircraftStoragePanel::OnSlotSelected);
 
@@ -84,6 +88,7 @@ void AircraftStoragePanel::OnAircraftLoaded(Unit& unit) {
 /// An answer may have been lost, or an aircraft delivered after he had left the shop.
 void AircraftStoragePanel::OnProfileUpdated() {
     ItemList<Aircraft> aircrafts = _hangar->AircraftsForSelectedKit();
+    if (_listed.empty() && !aircrafts.empty()) return Fill();
     if (aircrafts != _listed) {
         _listed = std::move(aircrafts);
         _slots->ShowAircrafts(_listed, true, false);

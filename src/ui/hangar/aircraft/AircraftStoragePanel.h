@@ -35,6 +35,7 @@ public:
     void ShowAircraftById(int key);
 
 private:
+    void Fill();
     void OnAircraftSelected(const std::shared_ptr<Aircraft>& aircraft);
     void OnAircraftLoaded(Unit& unit);
     void OnItemUpdated(const std::shared_ptr<RawProfileItemData>&) { UpdateButtons(); }
