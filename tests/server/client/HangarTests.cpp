@@ -227,6 +227,26 @@ TEST_F(HangarTest, AnEmptySlotGetsItsListAsSoonAsTheFirstAircraftForItIsDelivere
     EXPECT_TRUE(run->Frames([&] { return Profile().Kits().back()->Aircraft != nullptr; }));
 }
 
+TEST_F(HangarTest, TheHubShowsWhatHeHasPutIntoHisSlotThoughTheAnswerIsLate) {
+    const auto anvil = BuyAircraft(AnvilKey);
+    auto& line = LayFaultyLine();
+    GoTo(UiPanel::AircraftHangar);
+    Tap("Cards/Anvil");
+    ASSERT_TRUE(run->Frames([&] { return Seen("Select"); }));
+    line.holdsAnswers = true;
+    Tap("Select");
+    ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+    run->PressBack();
+    ASSERT_TRUE(run->ComesTo(UiPanel::MainMenu));
+    run->Wait(0.5f);
+    line.holdsAnswers = false;
+    ASSERT_TRUE(run->Frames([&] { return FirstKit().Aircraft == anvil; }));
+    run->Wait(0.5f);
+    EXPECT_EQ(Read("NamePlate"), "Anvil");
+    EXPECT_EQ(Hangar().SelectedAircraft, anvil) << "in which he goes into battle";
+    EXPECT_EQ(On<KitsList>("Kits").Items.front()->Object().FindBelow("Name")->Get<Text>()->GetText(), "Anvil");
+}
+
 TEST_F(HangarTest, TheAircraftInTheShopStaysWhileHeWalksRoundIt) {
     GoTo(UiPanel::AircraftShop);
     const Ref<Unit> shown = Hangar().CurrentUnit();

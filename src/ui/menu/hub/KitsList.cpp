@@ -19,7 +19,14 @@ void KitsList::Setup() {
     std::ranges::sort(kits, {}, &Kit::Id);
     if (_shop->GetActualKitMerchandise()) kits.push_back(nullptr);
     Base::Setup(*_itemReference->Get<KitListItem>(), kits);
+    _shown = AircraftInKits();
     if (int selected = SelectedIndex(); selected >= 0) _scroll->ScrollTo(*Items[selected]->Get<Rect>());
+}
+
+ItemList<Aircraft> KitsList::AircraftInKits() const {
+    ItemList<Aircraft> aircraft;
+    for (auto& item : Items) aircraft.push_back(item->Content ? item->Content->Aircraft : nullptr);
+    return aircraft;
 }
 
 void KitsList::OnItemClicked(Item& item) {

@@ -82,6 +82,7 @@ void MainMenuUiPanel::OnStart() {
     _offerService->SpecialOffersReceived.Subscribe(this, &Self::OnSpecialOffersReceived);
     _advertisementService->OnAdsUpdated.Subscribe(this, &Self::SetupAdsButton);
     _kitsList->OnContentSelected.Subscribe(this, &Self::OnKitSelected);
+    _profileManager->OnUserItemsUpdated.Subscribe(this, [this](auto&) { FollowKits(); });
     _offerService->SendSpecialOfferRequest();
     ShowForcedNews();
 
@@ -149,6 +150,13 @@ void MainMenuUiPanel::ShowSelectedKit() {
     _currentPlaneName->SetText(aircraft ? aircraft->Name() : "");
     _buttonNextAircraft->SetActive(_kitsList->CheckNextItem());
     _buttonPrevAircraft->SetActive(_kitsList->CheckPrevItem());
+}
+
+/// Over a slow line the answer comes only when he has left the hangar.
+void MainMenuUiPanel::FollowKits() {
+    if (!Shown() || !_kitsList->IsOutOfDate()) return;
+    _kitsList->Setup();
+    ShowSelectedKit();
 }
 
 void MainMenuUiPanel::SelectNextAircraft() {

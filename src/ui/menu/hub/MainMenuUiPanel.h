@@ -83,6 +83,7 @@ private:
     void SelectProfilesKit();
     void OnKitSelected(const std::shared_ptr<Kit>& kit);
     void ShowSelectedKit();
+    void FollowKits();
     void OpenKitPopup();
     void OnKitPurchased(const std::shared_ptr<ShopPurchaseData>&);
 

@@ -44,6 +44,7 @@ void MainMenuUiPanel::InitNotices(IProfileManager& profileManager, IStaticDataAc
 // ---- notices ----
 
 void MainMenuUiPanel::OnProfileUpdated(const std::shared_ptr<ProfileUpdatedData>& data) {
+    FollowKits();
     _hasToldNews |= TryShowLevelUp();
     SetupChestNotification(data->Chests);
     SetupAdsButton();
