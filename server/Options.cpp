@@ -27,7 +27,7 @@ const char* Options::Usage() {
   --holiday NAME         None, Helloween, NewYear (with a UFO) or LunarNewYear
   --tutorial off         new players are past the tutorial
   --last-lesson ID:STEP  or just past that sequence of it
-  --greetings off        announces nothing to those who sign in: no daily reward, no urgent news
+  --greetings off        greets nobody who signs in: no urgent news, and the daily reward comes without a word
   --start-level N        new players begin at this level
   --start-money N        and with so much of each currency
   --test-commands on     also takes "TestTeleport" (entity_id, milliseconds): an entity jumps for everybody,

@@ -26,7 +26,7 @@ public:
     std::vector<Json> ReadChances(const Field& list);
 
     int ChestKey(const Field& name) const;
-    /// An item, by its key, as it is sold or won: an aircraft comes with a gun and a first missile.
+    /// An item, by its key, as it is sold or won: an aircraft comes with a gun and a first missile or rocket.
     const Json& BundleOf(int key);
 
 private:

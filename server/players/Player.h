@@ -38,7 +38,7 @@ struct Player {
     int id = 0;
     std::string name;
     std::string nameColor;
-    int renames = 0;  // free name changes left
+    int renames = 0;  // name changes left, given or bought
     int recolors = 0;
 
     int level = 1;

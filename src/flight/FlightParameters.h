@@ -9,7 +9,7 @@ namespace Corvane::Aldrix {
 struct FlightParameters {
     static constexpr float SPEED_TO_MPS = 3.6f;  // km/h in one m/s, for what is shown
 
-    // when the cockpit warns
+    // when the cockpit warns; of low speed it does so at SpeedLow()
     static constexpr float COMMAND_DELAY_MAX = 5;
     static constexpr float ALTITUDE_WARNING = 100;
     static constexpr float LOWSPEED_WARNING = 100;

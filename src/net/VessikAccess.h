@@ -28,7 +28,7 @@ inline constexpr const char* UPDATE_PROFILE = "UpdateProfile";
 
 /// The command channel to the game server: one for the whole run, which alone decides over it. After a loss it returns
 /// by itself, waiting longer each time, or at once when something is sent, and signs in anew. One text from the server
-/// is handled per frame.
+/// is handled per frame, or more if many wait.
 ///
 /// A loss is told once, as ReadWriteError, and what was under way is lost with it; returns that fail are told only if
 /// somebody has sent something. Neither errors nor outcomes are told inside of a call, so whoever hears of one may send

@@ -55,7 +55,7 @@ public:
     Event<const std::string&> OnError;
     Event<> OnSpeedTickResponseRecieved;
 
-    // Of all connections of this process.
+    // Of all connections of this process. Sealed texts that come are left out.
     static inline std::int64_t BytesIn = 0, BytesOut = 0;
 
 private:

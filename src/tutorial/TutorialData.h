@@ -56,7 +56,8 @@ public:
 
     const std::string& SequenceName() const { return _sequenceName; }  // only for the author
     int SequenceId() const { return _id; }                             // its chapter
-    int SequenceStep() const { return _step; }                         // its place in the chapter
+    /// Its place, higher than in all chapters before: the server keeps only the highest.
+    int SequenceStep() const { return _step; }
     TutorialTriggerType StartTriggerType() const { return _startTriggerType; }
     const std::string& StartTriggerParameter() const { return _startTriggerParameter; }  // empty: any
     /// What ends it early.

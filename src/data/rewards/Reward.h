@@ -28,6 +28,7 @@ struct OfferItem {
 class Reward {
 public:
     Reward() = default;
+    /// Of currencies and experience, `rewardId` is the amount.
     Reward(Model::RewardType type, int count, int rewardId = 0)
         : RewardType(type), DataValue1(rewardId), DataValue2(count) {}
     explicit Reward(const Weapon& weapon);

@@ -75,7 +75,7 @@ std::string ToHex(ByteView bytes) {
     return text;
 }
 
-/// One round over 64 bytes, as FIPS 180-4 describes it.
+/// All rounds over 64 bytes, as FIPS 180-4 describes them.
 static void AddBlockToSha1(std::array<std::uint32_t, 5>& state, const std::uint8_t* block) {
     std::array<std::uint32_t, 80> words;
     for (int i = 0; i < 16; i++) {

@@ -18,6 +18,7 @@ class Window;
 /// - "USE_FOG" or "USE_FOG_SIMPLE" with "_FogMainColor" and "_FogMainParms": the
 ///   scene's fog in place of the distance fog; "FOG_INSCATTERING" with
 ///   "_InscatteringColor" and "_InscatteringParams": its glow around the sun
+/// - "USE_FOG" with "_FogCubemap" and "_FogCubemapParms": a panorama that tints the fog
 /// - "GRADIENT_FOG_XY" or "GRADIENT_FOG_ZY" with "_FogColor0" to "_FogColor3": tints of the fog, low
 ///   at both ends of that axis and then high; "_FogDistance" has those ends, and the two heights
 /// - "SKYBOX_CUBEMAP" with "_SkyboxCubemap" (a panorama), else "_SkyboxTexTop" and

@@ -38,7 +38,7 @@ std::shared_ptr<const Texture> GetTexture(NameId name);
 void SetTexture3D(NameId name, std::shared_ptr<const Texture3D> texture);
 std::shared_ptr<const Texture3D> GetTexture3D(NameId name);
 
-/// The highest level of detail that shaders may have: 100 plain, 200 glossy, 300 everything.
+/// The highest level of detail that shaders may have: 100 plain, 200 with gloss and lamps, 300 the same.
 void SetMaximumDetail(int detail);
 int MaximumDetail();
 

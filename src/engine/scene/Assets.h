@@ -95,7 +95,7 @@ public:
     bool Has(std::string_view path, std::string_view extensions = ".xml") const;
     std::vector<std::string> Paths() const;  // without extensions, sorted
     const std::filesystem::path& Folder() const { return _folder; }
-    /// A file by its full relative name; throws AssetError if it isn't there.
+    /// A file by its path without extension, and those that it may have; throws AssetError if it isn't there.
     AssetFile File(std::string_view path, std::string_view extensions);
 
     /// Every class of records that this program reads, by the name with which its files begin: for the test that

@@ -11,8 +11,9 @@ namespace Kite {
 
 class SoundClip;
 
-/// A sound written down as a few layers of tone and noise, and rendered when it
-/// is loaded. So a whole game's sounds are a few kilobytes of text:
+/// A sound written down as a few layers of tone and noise, and rendered in the
+/// background or when first needed. So a whole game's sounds are a few kilobytes
+/// of text:
 ///
 ///     <Sound length="1.5" volume="0.9">
 ///         <Noise attack="0.002" decay="1.2" lowpass="4000 150" drive="3"/>

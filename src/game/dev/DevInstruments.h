@@ -7,8 +7,8 @@
 
 namespace Corvane::Falvora {
 
-/// For developers: F1 brings up all instruments of the player's aircraft, F2 curves of how it flies, F3 the panel for
-/// cheats. F4 hands the aircraft to the mouse, and F5 gives it the helpers for staged shots.
+/// For developers: F1 brings up all instruments of the player's aircraft, F2 curves of how it flies, F3 the frame for
+/// cheats, of which there are none. F4 hands the aircraft to the mouse, and F5 gives it the helpers for staged shots.
 class DevInstruments : public Component {
 public:
     static void Describe(Type<DevInstruments>& type);

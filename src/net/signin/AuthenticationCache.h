@@ -8,8 +8,8 @@
 
 namespace Corvane::Falvora::Services {
 
-/// Keeps the last gateway sign-in for a day, so that a restart needs no gateway. Its two keys lie in the protected
-/// storage, all else in the preferences.
+/// Keeps the last gateway sign-in for a day. A restart then needs no gateway, unless he is a guest or the server's data
+/// have another version than the game. Its two keys lie in the protected storage, all else in the preferences.
 namespace AuthenticationCache {
 
 inline constexpr int VALID_CACHE_PERIOD_HOURS = 24;

@@ -32,8 +32,8 @@ inline namespace Effects {
 /// The camera hangs below a hinge. The hinge has the place and the attitude, the camera adds where the pilot looks.
 class PlayerCamera : public Component {
 public:
-    static constexpr float DEFAULT_FOV = 70;  // degrees
-    static constexpr float CANNON_VIEW_FOV = 60;
+    static constexpr float DEFAULT_FOV = 70;      // degrees
+    static constexpr float CANNON_VIEW_FOV = 60;  // for both views of the secondary weapon
     static constexpr float SPECIAL_WEAPON_VIEW_FOV = 60;
     static constexpr int DEFAULT_VIEW_MODE = 0;
     static constexpr float AUTOAIM_MAX_ANGLE = 10;   // degrees off the nose, from where on an enemy is let go

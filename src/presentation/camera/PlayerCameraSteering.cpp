@@ -29,7 +29,7 @@ void PlayerCamera::UpdateArcadeDirector(PhysicalAircraft& aircraft) {
     aircraft.AircraftInput().SetArcadeDirection(Normalize(RotateTowards(desired, aim, rest)));
 }
 
-/// The stick moves the control surfaces; here is only the help towards an enemy while it rests.
+/// The stick moves the control surfaces; here is only the help towards an enemy, unless it goes right or up.
 void PlayerCamera::UpdateProDirector(PhysicalAircraft& aircraft) {
     constexpr float LetsGo = 0.4f;
     if (!IsSteeredByPlayer()) return;

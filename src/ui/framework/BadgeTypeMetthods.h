@@ -12,7 +12,7 @@ namespace Corvane::Falvora::UI::BadgeTypeMetthods {
 std::string GetName(BattleEvent badge);
 std::string GetBadgeLocalizedName(BattleEvent badge);
 std::string GetBadgeLocalizedDescription(BattleEvent badge);
-/// None has a picture of its own.
+/// Always none: GetName leads to the picture.
 inline SpriteRef GetBadgeIcon(BattleEvent) {
     return nullptr;
 }

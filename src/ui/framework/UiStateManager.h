@@ -85,7 +85,7 @@ public:
     /// Draws panels with a higher priority over the others; after a priority has changed.
     void UpdatePanelsOrder();
 
-    /// A bubble that points at the icon and explains it. A text size of 0 is the bubble's own.
+    /// A bubble that points at the icon and explains it. With a text size of 0 that of the last hint stays.
     void ShowHint(const std::string& hintHeader, const std::string& hintText, const Rect& icon,
                   HintPosition hintPosition, int textSize = 0);
     void ShowHint(const Reward& reward, const Rect& icon, HintPosition hintPosition);

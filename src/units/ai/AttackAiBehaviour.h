@@ -5,7 +5,8 @@
 namespace Corvane::Falvora::Units {
 
 /// Chooses the most promising enemy, pursues him and fires. A poor pilot opens fire later and more seldom, prefers
-/// other computer pilots and structures, and leaves people alone at the start of a battle.
+/// other computer pilots and structures, and leaves people alone at the start of a battle. While the player's automatic
+/// fire is on, all pilots' guns fire by themselves, too.
 class AttackAiBehaviour : public PursuitAiBehaviour {
 public:
     AttackAiBehaviour(Unit& unit, IBotDifficulty& bots, TargetsManager& targetsManager, RoomManager& roomManager)

@@ -19,7 +19,8 @@ class UiCustomElement;
 namespace Corvane::Falvora::UI {
 
 /// The round map around the player, with his heading up: targets, the missiles that concern him, places to rearm,
-/// motherships and the border. Its rim lies at half the range of his radar; when all is near, it zooms in.
+/// motherships and the border. Its rim lies at half the range of his radar. When all is within that, it zooms in, and
+/// the farther ones stay on the rim.
 class RadarPanel : public PlayerPanel {
 public:
     using Base = PlayerPanel;

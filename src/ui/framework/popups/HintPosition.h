@@ -4,7 +4,8 @@
 
 namespace Corvane::Falvora::UI {
 
-/// Where a hint's bubble stands, seen from what it explains.
+/// Where a hint's bubble stands: Top is above what it explains and Bottom below. Left and Right name the bubble's own
+/// edge that lies there, so Left stands to the right.
 enum class HintPosition {
     BottomLeft = 0,
     BottomRight = 1,

@@ -43,6 +43,7 @@ bool AircraftStatsPanel::HasAnimations() const {
     return Base::HasAnimations() && _stateManager->CurrentState() != UiPanel::AircraftUpgrade;
 }
 
+/// The page he comes from still counts as the current one.
 void AircraftStatsPanel::OnMoved() {
     _infoButton->SetActive(_currentPosition == PanelPosition::Left &&
                            _stateManager->CurrentState() == UiPanel::AircraftUpgrade);
