@@ -56,7 +56,7 @@ play_game() {
     while [ $# -gt 0 ]; do
         case $1 in
             --holiday) for_server+=("$1" "${2:-}"); shift ;;
-            --server | --server=*) own_server=no; for_game+=("$1") ;;
+            --server) own_server=no; for_game+=("$1") ;;
             *) for_game+=("$1") ;;
         esac
         shift || true

@@ -10,7 +10,8 @@ namespace Corvane::Falvora::Services {
 void NetworkSettings::Describe(Type<NetworkSettings>& type) {
     using Self = NetworkSettings;
     type.Fields<&Self::ProductionProxies, &Self::DevelopmentProxies>();
-    type.Fields<&Self::GatewayCertificate, &Self::ConnectTimeLimit, &Self::ProfileTimeLimit>();
+    type.Fields<&Self::GatewayCertificate, &Self::ConnectTimeLimit, &Self::ProfileTimeLimit,
+                &Self::PurchaseTimeLimit>();
 }
 
 std::string NetworkSettings::ReadGatewayCertificate() const {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/Namespaces.h"
+#include "core/SceneLoader.h"
 #include "core/settings/WebPages.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
@@ -13,7 +14,7 @@ inline namespace Extensions {
 namespace GlobalExtensions {
 
 inline bool IsMenuScene() {
-    return World::Current().scenes->Active().Name() == "MainMenu";
+    return World::Current().scenes->Active().Name() == SceneLoader::MENU_SCENE_NAME;
 }
 inline void Quit() {
     World::Current().application.Quit();

@@ -99,10 +99,8 @@ int BattleProfile::GetEventsCount(BattleEvent eventId) const {
 
 int BattleProfile::PlanesKillCount() const {
     int count = GetEventsCount(BattleEvent::Kill);
-    for (auto streak : {BattleEvent::KillStreak2, BattleEvent::KillStreak3, BattleEvent::KillStreak4,
-                        BattleEvent::KillStreak5, BattleEvent::KillStreak6}) {
-        count = IntExtensions::SaturatedSum(count, GetEventsCount(streak));
-    }
+    for (const auto& [event, times] : AllStats())
+        if (IsKillStreak(event)) count = IntExtensions::SaturatedSum(count, times);
     return count;
 }
 

@@ -189,7 +189,6 @@ class DesktopDevice : public IDevice {
 public:
     DesktopDevice(PlatformRecord& record, LaterAnswers& later) : _record(record), _later(later) {}
 
-    bool isMobile = false;
     bool opensPages = false;  // else a page is only noted; tests want no browser
     std::string applicationId = "application";
     SystemInformation graphics;  // what only the renderer knows
@@ -198,7 +197,7 @@ public:
     /// A last answer stays. What isn't named here is granted.
     std::map<std::string, std::deque<bool>> permissions;
 
-    bool IsMobile() const override { return isMobile; }
+    bool IsMobile() const override { return false; }
     std::string ApplicationId() const override { return applicationId; }
     std::string UniqueId() const override;
     float DotsPerInch() const override;

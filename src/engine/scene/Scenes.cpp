@@ -168,7 +168,7 @@ bool Scenes::Open(SceneOperation& operation) {
     }
 
     for (auto& object : objects)
-        if (!object->IsDestroyed()) _world.InjectTree(*object, false);
+        if (!object->IsDestroyed()) _world.InjectTree(*object);
     for (auto& object : objects)
         if (!object->IsDestroyed()) _world.ActivateTree(*object, true);
 

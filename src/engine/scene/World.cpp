@@ -136,13 +136,11 @@ void World::List(Component& component) {
     if (component._type->hasLateFrame) add(_lateFrames);
 }
 
-bool World::Call(Component& component, LifeCall callback) {
+void World::Call(Component& component, LifeCall callback) {
     try {
         (component.*callback)();
-        return true;
     } catch (...) {
         LogFailedCallback(typeid(component));
-        return false;
     }
 }
 
@@ -237,17 +235,14 @@ Component* RemapCopied(Component* original) {
 }
 
 void World::WakeTree(SceneObject& object) {
-    InjectTree(object, false);
+    InjectTree(object);
     if (object._isActiveSelf && !object.IsDestroyed())
         ActivateTree(object, !object._parent || object._parent->_isActive);
 }
 
-void World::InjectTree(SceneObject& object, bool initiatorsOnly) {
-    for (std::size_t i = 0; i < object._components.size(); ++i) {
-        Component& component = *object._components[i];
-        if (!initiatorsOnly || component._type->isInitiator) InjectOne(component);
-    }
-    for (std::size_t i = 0; i < object._children.size(); ++i) InjectTree(*object._children[i], initiatorsOnly);
+void World::InjectTree(SceneObject& object) {
+    for (std::size_t i = 0; i < object._components.size(); ++i) InjectOne(*object._components[i]);
+    for (std::size_t i = 0; i < object._children.size(); ++i) InjectTree(*object._children[i]);
 }
 
 void World::InjectOne(Component& component) {

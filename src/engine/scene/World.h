@@ -144,13 +144,13 @@ private:
 
     // life
     void WakeTree(SceneObject& object);
-    void InjectTree(SceneObject& object, bool initiatorsOnly);
+    void InjectTree(SceneObject& object);
     void InjectOne(Component& component);
     void ActivateTree(SceneObject& object, bool isParentActive);
     void DeactivateTree(SceneObject& object);
     void ActivateOne(Component& component);
     void SwitchOff(Component& component);
-    bool Call(Component& component, LifeCall callback);
+    void Call(Component& component, LifeCall callback);
     std::unique_ptr<SceneObject> CopyTree(const SceneObject& original);
     void CopyFields(const SceneObject& original);
 
@@ -178,7 +178,6 @@ private:
     std::vector<Ref<Component>> _toStart;
     Ticking _steps, _frames, _lateFrames;
     std::vector<Dead> _dead;
-    bool _isInFrame = false;
 
     friend class Component;
     friend class Scenes;

@@ -30,10 +30,8 @@ static void UnlockControls(Ref<IInputController>& input) {
 }
 
 static void OverrideWithDefaults(bool isOn) {
-    for (int i = 0; i <= int(ControlSettingType::GyroCombineWithSticks); ++i) {
-        const auto type = ControlSettingType(i);
+    for (ControlSettingType type : EnumValues<ControlSettingType>())
         ControlSettings::Override(type, isOn ? std::optional(ControlSettings::GetDefaultValue(type)) : std::nullopt);
-    }
 }
 
 void SetupDefaultControlSettingsStep::Act() {
