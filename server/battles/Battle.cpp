@@ -187,10 +187,14 @@ bool Battle::IsDecided(double now) const {
            });
 }
 
-bool Battle::StillCounts(BattleEvent event) const {
+bool Battle::StillCounts(int target, BattleEvent event) const {
+    const auto points = settings.mode->scores.find(event);
+    if (decidedAt == 0 || points == settings.mode->scores.end()) return true;
     const bool isAssist =
         event == BattleEvent::Assist || (event >= BattleEvent::AssistStreak2 && event <= BattleEvent::AssistStreak5);
-    return decidedAt == 0 || isAssist || !settings.mode->scores.contains(event);
+    const Participant* credited = Find(target);
+    const int score = credited ? ScoreOfSide(*credited) : 0, needed = settings.mode->countToWin;
+    return isAssist && (score >= needed || score + points->second < needed);
 }
 
 Outcome Battle::OutcomeFor(const Participant& participant) const {

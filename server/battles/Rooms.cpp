@@ -407,7 +407,7 @@ void Rooms::TakeEvent(int player, int source, int target, BattleEvent event) {
     if (!battle) throw Refusal(VessikError::UserNotInRoom, "You are in no room");
     // Those of the last moment were on their way when it ended: no fault of his.
     if (battle->state == BattleState::Over && event != BattleEvent::Survivor) return;
-    if (battle->state == BattleState::Running && !battle->StillCounts(event)) return;
+    if (battle->state == BattleState::Running && !battle->StillCounts(target, event)) return;
     // Nobody has survived it before the end.
     const BattleState expected = event == BattleEvent::Survivor ? BattleState::Over : BattleState::Running;
     if (battle->state != expected || !battle->referee.Counts(event))

@@ -282,6 +282,28 @@ TEST(BattleScores, AnAssistCountsTheSameHoweverSoonItFollowsAnother) {
     }
 }
 
+TEST(BattleScores, OnceABattleIsDecidedItsLastKillIsStillPaidAndNobodyCatchesUp) {
+    using enum Model::BattleEvent;
+    const Content content = Content::Load("server/data");
+    const Mode& mode = *content.FindMode(VessikRoomType::TeamDeathMatch);
+    Battle battle(1, 1, {.mode = &mode, .map = 1, .seconds = 60, .places = 6}, content, 0);
+    enum Pilot { Winner, Loser };
+    for (const Pilot pilot : {Winner, Loser}) {
+        Participant& added = battle.participants.emplace_back();
+        added.id = added.team = pilot;
+        added.events = {{ScoreKill, mode.countToWin / 10 - 1}, {AirDefenceKill, pilot == Winner ? 4 : 3}};
+    }
+    battle.decidedAt = 1;
+    const std::tuple<Pilot, Model::BattleEvent, bool> news[] = {
+        {Winner, Assist, true},
+        {Winner, ScoreKill, false},
+        {Loser, Kill, true},
+        {Loser, Assist, false},
+    };
+    for (const auto& [pilot, event, counts] : news)
+        EXPECT_EQ(battle.StillCounts(pilot, event), counts) << pilot << " " << Kite::EnumToText(event);
+}
+
 TEST(BattleClock, NobodyWinsMuchSoonerThanTheFiercestHaveWon) {
     const Content content = Content::Load("server/data");
     // Seconds that the shortest of many battles took.
