@@ -192,9 +192,10 @@ bool Battle::StillCounts(int target, BattleEvent event) const {
     if (decidedAt == 0 || points == settings.mode->scores.end()) return true;
     const bool isAssist =
         event == BattleEvent::Assist || (event >= BattleEvent::AssistStreak2 && event <= BattleEvent::AssistStreak5);
+    const bool isOfLastKill = isAssist || event == BattleEvent::MothershipCannonKill;  // told as air defence before
     const Participant* credited = Find(target);
     const int score = credited ? ScoreOfSide(*credited) : 0, needed = settings.mode->countToWin;
-    return isAssist && (score >= needed || score + points->second < needed);
+    return isOfLastKill && (score >= needed || score + points->second < needed);
 }
 
 Outcome Battle::OutcomeFor(const Participant& participant) const {

@@ -88,8 +88,8 @@ public:
     /// Credits the one whom it concerns.
     void Record(int source, int target, BattleEvent event);
     bool IsDecided(double now) const;
-    /// Once it is decided, what brings no points still counts, and who has helped: it belongs to the last kill. But
-    /// nobody else reaches the goal by it.
+    /// Once it is decided, what brings no points still counts, and what belongs to the last kill: who has helped, and
+    /// that a gun was a ship's. But nobody else reaches the goal by it.
     bool StillCounts(int target, BattleEvent event) const;
     /// Those who came and went without a point, but for the last ones: news of them may still arrive.
     void ForgetVisitors();

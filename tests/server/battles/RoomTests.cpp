@@ -295,6 +295,7 @@ TEST(BattleScores, OnceABattleIsDecidedItsLastKillIsStillPaidAndNobodyCatchesUp)
     }
     battle.decidedAt = 1;
     const std::tuple<Pilot, Model::BattleEvent, bool> news[] = {
+        {Winner, MothershipCannonKill, true},  // so was the gun that has decided it
         {Winner, Assist, true},
         {Winner, ScoreKill, false},
         {Loser, Kill, true},
