@@ -188,6 +188,8 @@ bool Battle::IsDecided(double now) const {
 }
 
 bool Battle::StillCounts(int target, BattleEvent event) const {
+    const auto wasFaster = [&](const Participant& other) { return other.id != target && other.events.contains(event); };
+    if (event == BattleEvent::FirstBlood && std::ranges::any_of(participants, wasFaster)) return false;
     const auto points = settings.mode->scores.find(event);
     if (decidedAt == 0 || points == settings.mode->scores.end()) return true;
     const bool isAssist =

@@ -88,8 +88,9 @@ public:
     /// Credits the one whom it concerns.
     void Record(int source, int target, BattleEvent event);
     bool IsDecided(double now) const;
-    /// Once it is decided, what brings no points still counts, and what belongs to the last kill: who has helped, and
-    /// that a gun was a ship's. But nobody else reaches the goal by it.
+    /// First blood does only once, though another may tell of his before he hears of it. When the battle is decided,
+    /// what brings no points still counts, and what belongs to the last kill: who has helped, and that a gun was a
+    /// ship's. But nobody else reaches the goal by it.
     bool StillCounts(int target, BattleEvent event) const;
     /// Those who came and went without a point, but for the last ones: news of them may still arrive.
     void ForgetVisitors();

@@ -443,6 +443,12 @@ TEST_F(ServerRooms, OnlyWhatPlayCanBringAboutIsBelieved) {
             << one.event << ": " << one.why;
     }
     EXPECT_GT(countRefusals(*bob, Event(other, other, Death), 100), 80) << "nobody dies so fast";
+    EXPECT_EQ(countRefusals(*ada, Event(master, master, FirstBlood), 1), 0) << "she doesn't know of his yet";
+    const Json later = Load(*ada);
+    for (const Json& user : later["users"]) {
+        const Json& counts = user["statistics"];
+        EXPECT_EQ(std::ranges::count(counts, Json{FirstBlood, 1}), user["id"] == other) << user["id"];
+    }
 }
 
 TEST(Payment, AKillStreakCountsOnceHoweverLongItGets) {
