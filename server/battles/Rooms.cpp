@@ -436,8 +436,8 @@ void Rooms::Update() {
     std::vector<int> forgotten;
     for (const auto& [id, battle] : _battles) {
         battle->ForgetVisitors();
-        const bool isDecided = battle->IsDecided(now);
-        if (!isDecided || battle->decidedAt == 0) battle->decidedAt = isDecided ? now : 0;
+        if (battle->decidedAt == 0 && battle->IsDecided(now)) battle->decidedAt = now;  // for good, whoever leaves
+        const bool isDecided = battle->state == BattleState::Running && battle->decidedAt > 0;
         if (isDecided && (now >= battle->finishAt || now - battle->decidedAt > LastNews)) Finish(*battle);
         if (battle->state == BattleState::Running) RelieveMaster(*battle);
         const bool nobodyCame = battle->state == BattleState::Waiting && now >= battle->openedAt + LoadingLimit;

@@ -196,6 +196,25 @@ TEST_F(ServerRooms, TheKillThatDecidesTheBattleIsPaidLikeAnyOther) {
     EXPECT_EQ(counts[ScoreKill], Needed) << "what comes afterwards changes no result";
 }
 
+TEST_F(ServerRooms, ARaceIsOverThoughItsWinnerLeavesAtOnce) {
+    Stop();
+    options.startLevel = 10;
+    Start();
+    constexpr int PathFlight = 15, Gates = 20;
+    auto ada = SignIn("ada"), bob = SignIn("bob");
+    for (TestPlayer* player : {ada.get(), bob.get()}) {
+        player->Ask(Request("RoomSearch").Parameter("room_type", PathFlight), "RoomJoined");
+        Load(*player);
+    }
+    clock->PutForward(56);  // nobody wins sooner
+    for (int gate = 0; gate < Gates; ++gate) {
+        bob->Tell(Event(bob->Id(), bob->Id(), Checkpoint));
+        bob->WaitForRoomEvent(BattleEvent);
+    }
+    bob->Tell(Request("RoomQuit"));
+    ada->WaitForRoomEvent(Finished);
+}
+
 TEST(FreeForAll, TheBetterHalfWins) {
     const Content content = Content::Load("server/data");
     const Mode& race = *content.FindMode(VessikRoomType::PathFlight);
