@@ -81,10 +81,13 @@ void UnitEntity::HandleCommand(Taurel::MessageBuffer& message, TaurelCommand com
         case TaurelCommand::Hit: {
             const HitRef hit = ReadHit(message);
             if (hit->Damage > 0) return ApplyHit(hit);
-            if (!TaurelEntityGuarantor->IsMovedHere()) Unit()->Data()->Battle().RegisterIncomingHit(hit);
+            // What it has done to itself may also have been a light knock.
+            _deciding = hit->AttackerId == hit->TargetId ? nullptr : hit;
+            if (!_deciding) Unit()->Data()->Battle().RegisterIncomingHit(hit);
             return;
         }
         case TaurelCommand::Die:
+            if (_deciding) Unit()->Data()->Battle().RegisterIncomingHit(_deciding);
             Status().SetCurrentHealth(0);  // the state that tells it may come later
             return ApplyDie();
         case TaurelCommand::Spawn:

@@ -75,6 +75,7 @@ private:
 
     RoomManager* _roomManager = nullptr;
     BattleUnitsHolder* _attackers = nullptr;
+    HitRef _deciding;  // others may still hit it until its death arrives
     bool _hasEnded = false;
 };
 

@@ -480,16 +480,26 @@ TEST_F(OneClient, BuildsWhatOthersAnnounceAndNothingOfWhatIsUnknown) {
     EXPECT_EQ(stateOf(*ShipOf(ada, ShipOfTeam0)).WrittenData(), 36);
 
     // The damage of a weapon is drawn anew; one that heals is refused.
-    for (float damage : {1e6f, -5.0f}) {
+    const auto tellHit = [&](int attacker, float damage) {
         Taurel::MessageBuffer hit(16);
-        hit.Write(std::int32_t(ada.Id()));
+        hit.Write(std::int32_t(attacker));
         hit.Write(std::int32_t(missile->Key()));
         hit.Write(damage);
         hit.Write(std::int16_t(player.Id()));
         copy.Get<TaurelEntity>()->ReceivePacket(hit, Taurel::TaurelCommand::Hit, 0);
-    }
-    ASSERT_EQ(copy.Data()->Battle().IncomingHits().size(), 1u);
-    EXPECT_LE(copy.Data()->Battle().LastHit()->Damage, missile->MaxDamage());
+    };
+    for (float damage : {1e6f, -5.0f}) tellHit(ada.Id(), damage);
+    const BattleData& battle = copy.Data()->Battle();
+    ASSERT_EQ(battle.IncomingHits().size(), 1u);
+    EXPECT_LE(battle.LastHit()->Damage, missile->MaxDamage());
+
+    // Whoever has shot it down is told just before its death, which may get lost and come later.
+    tellHit(ShipOfTeam0, 0);
+    Ram(copy, ShipOfTeam1, 0.01f);
+    const std::shared_ptr<UnitData> wreck = copy.Data();
+    Taurel::MessageBuffer nothing(16);
+    copy.Get<TaurelEntity>()->ReceivePacket(nothing, Taurel::TaurelCommand::Die, 0);
+    EXPECT_EQ(wreck->Battle().LastHit()->AttackerId, ShipOfTeam0);
 
     // Another's missile warns him whom it is after, and ends when the server says so.
     Projectile& own = creator.CreateProjectile(ada.Id(), missile, {0, 3000, 500}, NoRotation);
