@@ -135,6 +135,7 @@ TEST_F(BattleEventsTest, FirstBloodComesOnceAndSurvivalAtTheEnd) {
 TEST_F(BattleEventsTest, FirstBloodCountsThoughTheKillIsToldBeforeTheVictimIsSeenToDie) {
     CountOnly({BattleEvent::Kill, BattleEvent::FirstBlood});
     network.SendBattleEvent(BattleEvent::Kill, 505, Player);  // by the client that flies him
+    network.SendBattleEvent(BattleEvent::Kill, Player, 501);  // in the same moment
     EXPECT_EQ(Kill(Enter(505), Player, Cannon), "FirstBlood 500");
 }
 

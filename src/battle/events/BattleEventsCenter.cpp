@@ -71,6 +71,7 @@ void BattleEventsCenter::OnBattleEvent(const std::shared_ptr<BattleEventData>& d
     const int userId = data->EventId == BattleEvent::Death ? data->Sender : data->Target;
     const auto participant = _roomManager->TryGetPlayer(userId);
     if (!participant) return Log::Warning("A battle event came for the unknown user " + std::to_string(userId));
+    if (data->EventId == BattleEvent::Kill && !HasAnybodyKilled()) _firstKiller = userId;
     participant->UpdateStatistics(*data);
     OnPlayerEvent(participant, data->EventId);
 }
@@ -275,16 +276,19 @@ void BattleEventsCenter::SendWeaponKillEvent(const Death& death) {
 
 // ---- what others report ----
 
+bool BattleEventsCenter::HasAnybodyKilled() const {
+    return std::ranges::any_of(_roomManager->AllProfiles(), [](auto& participant) {
+        return participant->PlanesKillCount() > 0 || participant->GetEventsCount(BattleEvent::FirstBlood) > 0;
+    });
+}
+
 void BattleEventsCenter::CheckFirstBlood(const Death& death) {
     if (!_firstBlood || !IsEnabled(BattleEvent::FirstBlood)) return;
     if (death.killerId != _profile->Id() || !death.IsOfAircraft() || death.IsSelfKill()) return;
-    // Over a bad line the server has counted this very kill before the victim is seen to die.
-    const int mayBeThisOne = IsFlownHere(death.victim) ? 0 : 1;
-    const auto wasFaster = [&](auto& participant) {
-        return participant->GetEventsCount(BattleEvent::FirstBlood) > 0 ||
-               participant->PlanesKillCount() > (participant->Id() == death.killerId ? mayBeThisOne : 0);
-    };
-    if (std::ranges::any_of(_roomManager->AllProfiles(), wasFaster)) return;
+    // Over a bad line the server has counted this very kill before the victim is seen to die, and others after it.
+    const bool isCounted = _firstKiller == death.killerId && !IsFlownHere(death.victim) &&
+                           _roomManager->GetPlayer()->PlanesKillCount() == 1;
+    if (!isCounted && HasAnybodyKilled()) return;
     _firstBlood = false;
     Send(BattleEvent::FirstBlood, death.killerId);
 }

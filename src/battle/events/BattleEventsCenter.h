@@ -99,6 +99,7 @@ private:
     void SendBasicKillEvents(const Death& death);
     void SendConditionalKillEvents(const Death& death);
     void SendWeaponKillEvent(const Death& death);
+    bool HasAnybodyKilled() const;
     void CheckFirstBlood(const Death& death);
     void SendStructureKillEvents(const Death& death);
 
@@ -110,6 +111,7 @@ private:
 
     Dictionary<int, int> _luredMissiles;          // away from each user since his last reward for it
     bool _firstBlood = true;                      // is still to be had
+    int _firstKiller = 0;                         // as the server has counted; 0: none yet, or before the player came
     std::set<std::pair<int, int>> _revengeTable;  // killer and victim, until the victim has paid him back
     Dictionary<std::shared_ptr<UnitData>, int> _killsCount;
     Dictionary<int, PlayerStreakInfo> _streakInfo;  // by user id
