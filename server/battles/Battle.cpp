@@ -192,9 +192,8 @@ bool Battle::StillCounts(int target, BattleEvent event) const {
     if (event == BattleEvent::FirstBlood && std::ranges::any_of(participants, wasFaster)) return false;
     const auto points = settings.mode->scores.find(event);
     if (decidedAt == 0 || points == settings.mode->scores.end()) return true;
-    const bool isAssist =
-        event == BattleEvent::Assist || (event >= BattleEvent::AssistStreak2 && event <= BattleEvent::AssistStreak5);
-    const bool isOfLastKill = isAssist || event == BattleEvent::MothershipCannonKill;  // told as air defence before
+    const bool isOfLastKill = event == BattleEvent::Assist || IsAssistStreak(event) ||
+                              event == BattleEvent::MothershipCannonKill;  // told as air defence before
     const Participant* credited = Find(target);
     const int score = credited ? ScoreOfSide(*credited) : 0, needed = settings.mode->countToWin;
     return isOfLastKill && (score >= needed || score + points->second < needed);

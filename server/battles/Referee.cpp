@@ -91,7 +91,7 @@ bool IsDetailOfDeath(BattleEvent event) {
 /// Streaks of all lengths count as one thing: those that others tell take the place of the kill or assist.
 BattleEvent NameOf(BattleEvent event) {
     if (IsKillStreak(event)) return Kill;
-    if (IsAmong(event, AssistStreak2, AssistStreak5)) return Assist;
+    if (IsAssistStreak(event)) return Assist;
     return IsAmong(event, CannonStreak1, MissileStreak5) ? CannonStreak1 : event;
 }
 

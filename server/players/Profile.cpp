@@ -26,11 +26,12 @@ static Json ExperimentsOf(int player, const Content& content) {
     return experiments;
 }
 
-/// Of all his battles. A kill of a streak has an event of its own, and is a kill all the same.
+/// Of all his battles. A kill or assist of a streak has an event of its own, and is one all the same.
 static Json StatisticsOf(const Player& player) {
     std::map<BattleEvent, int> counts = player.battleEvents;
     for (const auto& [event, count] : player.battleEvents) {
         if (IsKillStreak(event)) counts[BattleEvent::Kill] += count;
+        if (IsAssistStreak(event)) counts[BattleEvent::Assist] += count;
     }
     Json statistics = Json::array();
     for (const auto& [event, count] : counts) statistics.push_back({{"key", event}, {"count", count}});

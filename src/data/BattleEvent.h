@@ -61,4 +61,8 @@ constexpr bool IsKillStreak(BattleEvent event) {
     return event >= BattleEvent::KillStreak2 && event <= BattleEvent::KillStreak6;
 }
 
+constexpr bool IsAssistStreak(BattleEvent event) {
+    return event >= BattleEvent::AssistStreak2 && event <= BattleEvent::AssistStreak5;
+}
+
 }  // namespace Corvane::Falvora::Model

@@ -197,15 +197,16 @@ TEST(LessonOffers, ARepeatedPurchaseIsAnsweredLikeTheFirstAndChangesNothing) {
     }
 }
 
-TEST(Profile, AKillOfAStreakIsAKill) {
+TEST(Profile, AKillOrAssistOfAStreakIsOneToo) {
     using enum BattleEvent;
     const Content content = Content::Load("server/data");
     Player player;
-    player.battleEvents = {{Kill, 4}, {KillStreak2, 3}, {KillStreak3, 1}, {AssistStreak2, 5}};
+    player.battleEvents = {{Kill, 4},   {KillStreak2, 3},   {KillStreak3, 1},
+                           {Assist, 2}, {AssistStreak2, 5}, {AssistStreak5, 1}};
     const Json profile = ProfileOf(player, content, {});
     std::map<BattleEvent, int> told;
     for (const Json& entry : profile["event_statistic"]) told[entry["key"].get<BattleEvent>()] = entry["count"];
-    player.battleEvents[Kill] = 8;
+    player.battleEvents[Kill] = player.battleEvents[Assist] = 8;
     EXPECT_EQ(told, player.battleEvents);
 }
 
