@@ -82,4 +82,18 @@ TEST_F(FavoriteAircraftTest, IsTheOneThatFliesMostOftenAlsoAfterARestart) {
     EXPECT_EQ(later.GetCurrentFavoriteAircraft()->Id(), 10) << "of equals the one that he had first";
 }
 
+TEST_F(FavoriteAircraftTest, OthersOnTheDeviceHaveTheirOwn) {
+    SignIn();
+    const std::string first = ProfileMessage(), other = ProfileMessage({{"id", 501}});
+    const auto favouriteOf = [this](const std::string& player) {
+        Say("UpdateProfile", player);
+        return FavoriteAircraftService(profile).GetCurrentFavoriteAircraft()->Id();
+    };
+    FavoriteAircraftService(profile).ReportAircraftUsed(20);
+    EXPECT_EQ(favouriteOf(other), 10) << "he hasn't flown yet";
+    for (int i = 0; i < 2; ++i) FavoriteAircraftService(profile).ReportAircraftUsed(10);
+    EXPECT_EQ(favouriteOf(first), 20);
+    EXPECT_EQ(favouriteOf(other), 10);
+}
+
 }  // namespace Corvane::Falvora

@@ -1,27 +1,34 @@
 #include "services/favourites/FavoriteAircraftService.h"
 
+#include "core/settings/PlayerPreferences.h"
 #include "engine/keeping/Preferences.h"
 #include "engine/scene/World.h"
 
 namespace Corvane::Falvora::Services {
-
-static std::string AircraftUsageKey(int aircraftId) {
-    return FavoriteAircraftService::PLAYER_PREFS_DATA_PREFIX + std::to_string(aircraftId);
-}
 
 void FavoriteAircraftService::ReadData() {
     const Preferences& preferences = World::Need<Preferences>();
     _aircraftUsageData.Clear();
     for (auto& aircraft : _profile.Aircrafts()) {
         int id = aircraft->GetAircraftIdentifier();
-        if (preferences.Has(AircraftUsageKey(id))) _aircraftUsageData[id] = preferences.GetInt(AircraftUsageKey(id));
+        if (preferences.Has(UsageKey(id))) _aircraftUsageData[id] = preferences.GetInt(UsageKey(id));
     }
 }
 
 void FavoriteAircraftService::ReportAircraftUsed(int aircraftId) {
     if (!ProfileHasAircraft(aircraftId)) return;
     int count = ++_aircraftUsageData[aircraftId];
-    World::Need<Preferences>().SetInt(AircraftUsageKey(aircraftId), count);
+    Preferences& preferences = World::Need<Preferences>();
+    preferences.SetInt(UsageKey(aircraftId), count);
+    if (!preferences.Has(PlayerPreferences::AIRCRAFT_USAGE_PLAYER))
+        preferences.SetInt(PlayerPreferences::AIRCRAFT_USAGE_PLAYER, _profile.Id());
+}
+
+/// Aircraft of two players may have the same id. Whoever flew first on this device keeps the keys of old versions.
+std::string FavoriteAircraftService::UsageKey(int aircraftId) const {
+    const int player = _profile.Id();
+    const bool isFirst = World::Need<Preferences>().GetInt(PlayerPreferences::AIRCRAFT_USAGE_PLAYER, player) == player;
+    return PLAYER_PREFS_DATA_PREFIX + (isFirst ? "" : std::to_string(player) + "_") + std::to_string(aircraftId);
 }
 
 std::shared_ptr<Aircraft> FavoriteAircraftService::GetCurrentFavoriteAircraft() const {

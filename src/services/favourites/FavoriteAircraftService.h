@@ -4,7 +4,7 @@
 
 namespace Corvane::Falvora::Services {
 
-/// Counts on this device how often the player has taken each of his aircraft into battle. Aircraft go by their
+/// Counts on this device how often each player has taken each of his aircraft into battle. Aircraft go by their
 /// `GetAircraftIdentifier`.
 class FavoriteAircraftService {
 public:
@@ -22,6 +22,7 @@ public:
     bool ProfileHasAircraft(int aircraftId) const { return FindAircraft(aircraftId) != nullptr; }
 
 private:
+    std::string UsageKey(int aircraftId) const;
     std::shared_ptr<Aircraft> FindAircraft(int aircraftId) const;
 
     PlayerProfile& _profile;
