@@ -14,11 +14,16 @@ void AircraftRemoteFlightController::OnStart() {
 void AircraftRemoteFlightController::OnLateFrame() {
     if (Time::Delta() <= 0) return;  // a pause
     const Vector3 position = Object().Position();
-    _velocityHistory.Push((position - _previousPosition) / Time::Delta());
+    _ways.Push({position - _previousPosition, Time::Delta()});
     _previousPosition = position;
 
-    Vector3 mean{0};
-    for (const Vector3& velocity : _velocityHistory) mean += velocity / float(_velocityHistory.Count());
+    constexpr float Memory = 0.65f;  // seconds; with few pictures a second the last 32 would reach back too far
+    Way sum;
+    for (int i = _ways.Count(); i-- > 0 && sum.seconds < Memory;) {
+        sum.way += _ways[i].way;
+        sum.seconds += _ways[i].seconds;
+    }
+    const Vector3 mean = sum.way / sum.seconds;
     FlightParameters& flight = *Unit()->Data()->Flight();
     flight.AirSpeed = -mean;
     flight.AirSpeedNormal = -Normalize(mean);

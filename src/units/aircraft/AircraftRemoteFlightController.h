@@ -6,7 +6,7 @@
 namespace Corvane::Falvora::Units {
 
 /// Tells how fast a unit moves that doesn't fly by the flight model: what another client flies, and what follows a
-/// route or stands still. The mean of the last frames smooths the steps in which news of it come.
+/// route or stands still. The mean of the last half second smooths the steps in which news of it come.
 class AircraftRemoteFlightController : public UnitController {
 public:
     using Base = UnitController;
@@ -16,7 +16,12 @@ public:
     void OnLateFrame() override;
 
 private:
-    RingBuffer<Vector3> _velocityHistory{32};
+    struct Way {
+        Vector3 way{0};
+        float seconds = 0;
+    };
+
+    RingBuffer<Way> _ways{32};  // of the last frames
     Vector3 _previousPosition{0};
 };
 

@@ -122,6 +122,8 @@ TEST_F(AircraftPhysics, OthersTellTheirSpeedFromTheirWay) {
     EXPECT_NEAR(Flight(remote).SpeedModulo, 100 + 50 / 0.02f / 32, 0.1f);
     move(32, 2);
     EXPECT_NEAR(Flight(remote).SpeedModulo, 100, 0.1f) << "news that came in a leap are soon forgotten";
+    move(7, 5, 0.1f);
+    EXPECT_NEAR(Flight(remote).SpeedModulo, 50, 0.1f) << "also where pictures are few";
 }
 
 TEST_F(AircraftPhysics, UnevenFramesDontChangeTheSpeedOfOthers) {
