@@ -99,7 +99,7 @@ void TargetController::OnFrame() {
     if (_allTargets.empty()) return;
     const Vector3 position = GetViewpoint();
     TargetRef inTurn;
-    const int turns = std::clamp(int(std::lround(UsualFrames())), 1, int(_allTargets.size()));
+    const int turns = std::min(TurnsInFrame(), int(_allTargets.size()));
     for (int i = 0; i < turns; ++i) {
         if (_updateIndex >= _allTargets.size()) _updateIndex = 0;
         inTurn = _allTargets[_updateIndex++];
