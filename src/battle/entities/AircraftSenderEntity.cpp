@@ -1,5 +1,8 @@
 #include "battle/entities/AircraftSenderEntity.h"
 
+#include <utility>
+
+#include "battle/weapons/WeaponController.h"
 #include "units/targets/TargetInfo.h"
 
 namespace Corvane::Falvora::Battle {
@@ -12,13 +15,19 @@ static std::int32_t IdOf(const StatusData::TargetRef& target) {
     return target && target->Target() ? target->Target()->UserId() : 0;
 }
 
+void AircraftSenderEntity::WeaponShoot(WeaponController& weapon) {
+    _hasFired |= weapon.Weapon() == Status().PrimaryWeapon();
+    Base::WeaponShoot(weapon);
+}
+
 void AircraftSenderEntity::OnSerializeState(Taurel::MessageBuffer& message) {
     Base::OnSerializeState(message);
     AircraftUnitData& data = *Unit()->AircraftData();
     message.Write(data.FlightInput()->Pitch);
     message.Write(data.FlightInput()->Roll);
     message.Write(data.FlightInput()->Throttle);
-    message.Write(data.BattleInput().FirePrimary);
+    const bool hasFired = std::exchange(_hasFired, false);
+    message.Write(data.BattleInput().FirePrimary || hasFired);
     message.Write(IdOf(data.Status().PrimaryWeapon()));
     message.Write(IdOf(data.Status().SecondaryWeapon()));
     message.Write(IdOf(data.Status().PrimaryWeaponTarget()));

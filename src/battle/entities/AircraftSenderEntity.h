@@ -9,7 +9,11 @@ class AircraftSenderEntity : public UnitSenderEntity, public IAircraftEventsMana
 public:
     using Base = UnitSenderEntity;
 
+    void WeaponShoot(WeaponController& weapon) override;
     void OnSerializeState(Taurel::MessageBuffer& message) override;
+
+private:
+    bool _hasFired = false;  // the gun, since the last state: a short burst may begin and end between two
 };
 
 }  // namespace Corvane::Falvora::Battle

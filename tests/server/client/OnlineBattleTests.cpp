@@ -8,6 +8,7 @@
 #include "battle/modes/TeamDeathmatchBattle.h"
 #include "battle/modes/UfoService.h"
 #include "battle/projectiles/ProjectileAggregator.h"
+#include "battle/weapons/WeaponController.h"
 #include "core/settings/ControlSettings.h"
 #include "data/DynamicServer.h"
 #include "data/IStaticDataAccessor.h"
@@ -478,6 +479,17 @@ TEST_F(OneClient, BuildsWhatOthersAnnounceAndNothingOfWhatIsUnknown) {
     EXPECT_EQ(copy.Data()->Status().PrimaryWeapon(), player.Data()->Status().PrimaryWeapon());
     EXPECT_EQ(copy.Data()->Status().SecondaryWeapon(), nullptr);
     EXPECT_EQ(stateOf(*ShipOf(ada, ShipOfTeam0)).WrittenData(), 36);
+
+    // Also a shot that falls between two of his states.
+    player.Data()->BattleInput().FirePrimary = false;
+    stateOf(player);
+    player.EventsManager().WeaponShoot(
+        *player.Data()->Status().WeaponControllers.At(player.Data()->Status().PrimaryWeapon()));
+    for (const bool isSeenToFire : {true, false}) {
+        state = stateOf(player);
+        copy.Get<TaurelEntity>()->ReceivePacket(state, Taurel::TaurelCommand::ObjectState, 0);
+        EXPECT_EQ(copy.Data()->BattleInput().FirePrimary, isSeenToFire);
+    }
 
     // The damage of a weapon is drawn anew; one that heals is refused.
     const auto tellHit = [&](int attacker, float damage) {
