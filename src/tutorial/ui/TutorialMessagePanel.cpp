@@ -172,7 +172,8 @@ bool TutorialMessagePanel::IsStuck() {
     constexpr float Patience = 3;  // seconds
     if (_mask.Active && !_mask.Target) return true;
     const bool canGoOn = _mask.Active ? _mask.Target->Object().IsActive() : !_isLocking;
-    _stuckSeconds = canGoOn ? 0 : _stuckSeconds + Time::UnscaledDelta();
+    const float seconds = std::min(Time::UnscaledDelta(), Time::LongestFrame);  // in a pause nothing can go on
+    _stuckSeconds = canGoOn ? 0 : _stuckSeconds + seconds;
     return _stuckSeconds > Patience;
 }
 

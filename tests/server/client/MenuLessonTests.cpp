@@ -86,6 +86,8 @@ TEST_F(MenuLessonTest, TheLockerLetsOnlyTheShownButtonAndPopupsBeTouched) {
     run->PressBack();
     TutorialUtils::HideTutorialMarker();
     EXPECT_TRUE(IsLocked("main_menu_aircraft_position_1"));
+    run->Frame(4);
+    EXPECT_TRUE(IsLocked("main_menu_aircraft_position_1")) << "while he took a call, the answer couldn't come";
     run->Wait(3);
     EXPECT_FALSE(IsLocked("main_menu_fight")) << "the server's answer doesn't come";
     point("new_slot", false);
