@@ -18,7 +18,7 @@ void AircraftEngine::SetPower(float power, float forsage) {
 
 void AircraftEngine::OnStart() {
     for (const Ref<ParticleSystem>& flame : mEngineParticles) mEngineColors.push_back(flame->startColor);
-    if (mForsageFlare) mDefaultFlareSize = mForsageFlare->StartSize();
+    if (mForsageFlare) mDefaultFlareSize = mForsageFlare->size;
     if (mDistortion) mDistortion->Object().SetLayer(GameLayers::Distortion);
 }
 
@@ -39,7 +39,8 @@ void AircraftEngine::OnFrame() {
         for (const Ref<ParticleSystem>& flame : mEngineParticles) flame->SetEmission(emits);
     }
     if (mDistortion) mDistortion->SetEmission(emits);
-    if (mForsageFlare) mForsageFlare->SetStartSize(mDefaultFlareSize * mEnginePower * mForsagePower);
+    if (!mForsageFlare) return;
+    mForsageFlare->size = mDefaultFlareSize.Scaled(mDefaultFlareSize.most * mEnginePower * mForsagePower);
 }
 
 }  // namespace Corvane::Falvora::Effects

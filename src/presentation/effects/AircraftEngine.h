@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/Namespaces.h"
+#include "engine/graphics/Particles.h"
 
 namespace Corvane::Falvora::Effects {
 
@@ -24,7 +25,7 @@ private:
     float mStartOpacity = 10;
     Color mForsageColor;
 
-    float mDefaultFlareSize = 0;
+    Range mDefaultFlareSize;  // as authored
     float mEnginePowerTarget = 0, mForsagePowerTarget = 0;
     float mEnginePower = 0, mForsagePower = 0;
     float mEnginePowerRef = 0;

@@ -103,9 +103,13 @@ TEST_F(AircraftLooks, ThePlayersGearComesInAndFlamesAndRudderFollowThePilot) {
     EXPECT_LT(AngleDegrees(rudder.LocalRotation(), NoRotation), 0.1f);
     player.Parts().InputController->SetYaw(rooms, 1);
     player.Parts().InputController->SetForsage(rooms, true);
+    player.Parts().InputController->SetThrottle(rooms, 1);
     Seconds(0.5f);
     EXPECT_TRUE(flame.HasEmission());
     EXPECT_GT(flame.startColor.a, 0.99f);
+    const Range& flare = player.Doll()->FindBelow("Flare")->Get<ParticleSystem>()->size;
+    EXPECT_GT(flare.least, 0);
+    EXPECT_FLOAT_EQ(flare.most, flare.least * 2) << "it flickers, though it was out";
     EXPECT_NEAR(AngleDegrees(rudder.LocalRotation(), NoRotation), 30, 0.5f);
     EXPECT_GT((rudder.LocalRotation() * Axis::Forward).x, 0);
 }
