@@ -436,21 +436,32 @@ TEST_F(BattleDisplay, ATrackingMissileSoundsItsLockAndShowsWhatItSees) {
     EXPECT_EQ(Panel(UiPanel::Crosshair).FindBelow("Zone")->Get<Image>()->GetColor(), (Color{1, 0, 0, 1}));
 
     const auto isOpen = [&] { return Shows(UiPanel::CCTVCamera, "View"); };
-    const auto pictureOf = [](const Camera* camera) -> const Texture* { return camera->target.get(); };
-    for (int shot = 0; shot < 2; ++shot) {  // the second one's model is loaded already
+    const auto fires = [&] {
         Put(*enemy, {0, 0, 4000});
-        ASSERT_TRUE(FlyUntil([&] { return hears("sounds/warnings/Locked"); }, 6, 0.1f));
+        if (!FlyUntil([&] { return hears("sounds/warnings/Locked"); }, 6, 0.1f)) return false;
         Press("FireButton");
-        ASSERT_TRUE(FlyUntil(isOpen, 1)) << shot;
+        return FlyUntil(isOpen, 1);
+    };
+    const auto countCameras = [&] {
+        const Texture* view = Panel(UiPanel::CCTVCamera).GetBelow<RawImage>(true)->GetTexture().get();
+        const auto pictureOf = [](const Camera* camera) -> const Texture* { return camera->target.get(); };
+        return std::ranges::count(Graphics::Of(run->game.world).Cameras(), view, pictureOf);
+    };
+    for (int shot = 0; shot < 2; ++shot) {  // the second one's model is loaded already
+        ASSERT_TRUE(fires()) << shot;
         Fly(0.5f);
-        const Texture* view = Panel(UiPanel::CCTVCamera).GetBelow<RawImage>()->GetTexture().get();
-        EXPECT_EQ(std::ranges::count(Graphics::Of(run->game.world).Cameras(), view, pictureOf), 1);
+        EXPECT_EQ(countCameras(), 1);
         Put(*enemy, Aside);
         Fly(3, 0.1f);
         EXPECT_TRUE(isOpen() && Shows(UiPanel::CCTVCamera, "TargetLost"));
         EXPECT_TRUE(FlyUntil([&] { return !isOpen(); }, 2, 0.1f));
-        EXPECT_EQ(std::ranges::count(Graphics::Of(run->game.world).Cameras(), view, pictureOf), 0) << "for nobody";
+        EXPECT_EQ(countCameras(), 0) << "for nobody";
     }
+    Arm(MissileWithCamera);
+    ASSERT_TRUE(fires());
+    Player()->Suicide(1);
+    Fly(1);
+    EXPECT_EQ(countCameras(), 0) << "its shooter has fallen";
 }
 
 TEST_F(BattleDisplay, TrackingMissilesLockWithinTheirRingAndNotBeyondIt) {

@@ -26,12 +26,18 @@ void CCTVCameraPanel::ShowProjectile(Projectile& projectile) {
     auto* camera = projectile.Get<ProjectileCamera>();
     if (!camera) return;
 
-    if (_currentProjectileCamera) _currentProjectileCamera->EnableCamera(false);
+    SwitchCamera(false);
     _currentProjectile = &projectile;
     _currentProjectileCamera = camera;
     _lostTargetStamp.reset();
-    camera->EnableCamera(true);
-    if (camera->CurrentCamera()) _rawImage->SetTexture(camera->CurrentCamera()->target);
+    SwitchCamera(IsActiveAndEnabled());
+}
+
+/// While nobody looks it would draw in vain.
+void CCTVCameraPanel::SwitchCamera(bool isOn) {
+    if (!_currentProjectile) return;
+    _currentProjectileCamera->EnableCamera(isOn);
+    if (const Camera* camera = _currentProjectileCamera->CurrentCamera()) _rawImage->SetTexture(camera->target);
 }
 
 void CCTVCameraPanel::Follow(Unit&) {
@@ -44,7 +50,7 @@ void CCTVCameraPanel::Follow(Unit&) {
 
     if (!_lostTargetStamp) _lostTargetStamp = Time::Now();
     if (Time::Now() - *_lostTargetStamp < LOST_TARGET_DURATION) return;
-    _currentProjectileCamera->EnableCamera(false);  // it would draw on for nobody
+    SwitchCamera(false);
     _currentProjectile = nullptr;
 }
 

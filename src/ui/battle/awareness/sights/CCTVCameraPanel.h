@@ -21,12 +21,15 @@ public:
     void ShowProjectile(Projectile& projectile);
 
     void OnStart() override;
+    void OnEnable() override { SwitchCamera(true); }
+    void OnDisable() override { SwitchCamera(false); }
 
 protected:
     void Follow(Unit& player) override;
 
 private:
     void OnProjectileCreated(Projectile& projectile);
+    void SwitchCamera(bool isOn);
 
     Ref<Rect> _content;
     Ref<Text> _targetLostText;
