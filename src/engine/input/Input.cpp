@@ -288,6 +288,7 @@ bool Input::Apply(const Event& event) {
             if (_notices.back() == AppNotice::FocusLost || _notices.back() == AppNotice::Paused) ReleaseAll();
             return true;
         case EventKind::Resize:
+            if (position != _screenSize) CancelTouches();  // the same spot of the screen is another place now
             _screenSize = position;
             _notices.push_back(AppNotice::Resized);
             return true;
@@ -330,7 +331,7 @@ bool Input::ApplyMouseButton(MouseButton button, bool isDown) {
     return ApplyFinger(isDown ? EventKind::FingerDown : EventKind::FingerUp, MouseFinger, _mousePosition);
 }
 
-void Input::ReleaseAll() {
+void Input::CancelTouches() {
     for (std::size_t i = 0; i < _touches.size(); ++i) {
         if (_touches[i].phase == TouchPhase::Began) {
             _waiting.push_back({EventKind::FingerCancel, _fingers[i].source});
@@ -338,6 +339,10 @@ void Input::ReleaseAll() {
             _touches[i].phase = TouchPhase::Cancelled;
         }
     }
+}
+
+void Input::ReleaseAll() {
+    CancelTouches();
     _mouse.held.reset();
     _keys.held.reset();
     _gamepad.held.reset();

@@ -20,7 +20,7 @@ enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 /// One finger in this frame. The left mouse button is a finger too.
 struct Touch {
     int id;                     // the smallest free number from 0; free again in the frame after the last phase
-    TouchPhase phase;           // every finger ends in `Ended` or `Cancelled`, also when the window loses focus
+    TouchPhase phase;           // ends in `Ended` or `Cancelled`, also if the window loses focus or changes its size
     Vector2 position;           // pixels from the screen's lower left corner
     Vector2 movement;           // pixels since the last frame
     float sinceLastChange = 0;  // seconds from its change before this one to now
@@ -185,6 +185,7 @@ private:
     bool Apply(const Event& event);  // false: must wait for the next frame
     bool ApplyFinger(EventKind kind, std::int64_t source, Vector2 position);
     bool ApplyMouseButton(MouseButton button, bool isDown);
+    void CancelTouches();
     void ReleaseAll();
     void UpdateTouches(float seconds);
     void UpdateAxes(float seconds);

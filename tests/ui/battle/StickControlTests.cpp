@@ -133,7 +133,9 @@ TEST_F(StickControlTest, AFixedOneBeginsAtItsBaseOnEitherSideOfTheScreen) {
     EXPECT_EQ(stick.ControlValue, Vector2(-0.5f, 0)) << "it steers unseen";
     EXPECT_FALSE(stick.IsTouching());
     screen.input.Resize({1600, 1200});
-    screen.Frame();
+    screen.Move({170, 750});
+    EXPECT_EQ(stick.ControlValue, Vector2(0)) << "the mouse keeps its place below the upper edge, far from the stick";
+    screen.Down({370, 300});
     screen.Frame();
     EXPECT_EQ(stick.ControlValue, Vector2(-0.25f, 0)) << "the window has grown, and the way with it";
 }
