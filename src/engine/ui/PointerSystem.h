@@ -32,9 +32,6 @@ public:
     SceneObject* Selected() const { return _selected.Get(); }
     void Select(SceneObject* object);
 
-    /// For a clicked widget that moves by itself: what comes to lie in its place isn't new to the player.
-    void ForgetClick() { _lastClick = {}; }
-
     void Run();
 
 private:

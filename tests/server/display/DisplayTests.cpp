@@ -200,6 +200,15 @@ TEST_F(BattleDisplay, AQuickTapChoosesTheNextTargetThoughTheLastHasFlownOn) {
     run->Frame();
     Press(&FrameOf(next).Object());
     EXPECT_TRUE(FrameOf(next).GetTargetInfo()->IsSelectedInAnyway());
+
+    const Vector2 finger = Rect::Of(FrameOf(*enemy).Object()).ScreenCenter();
+    run->game.input.FingerDown(1, finger);
+    run->Frame();
+    Put(*enemy, {-40, 40, 500});
+    Fly(0.1f);
+    run->game.input.FingerUp(1, finger);
+    Fly(0.1f);
+    EXPECT_TRUE(FrameOf(*enemy).GetTargetInfo()->IsSelectedInAnyway()) << "he flies on below the finger";
 }
 
 TEST_F(BattleDisplay, AnArrowLeadsBackToAGateThatWasMissed) {

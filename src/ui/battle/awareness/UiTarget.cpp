@@ -6,10 +6,8 @@
 #include "core/scene/SceneObjectUtils.h"
 #include "engine/anim/Animator.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "engine/ui/UserInterface.h"
 #include "ui/battle/awareness/DistanceLabel.h"
 #include "ui/battle/awareness/UiCustomElement.h"
 #include "ui/framework/UiConstants.h"
@@ -26,9 +24,9 @@ constexpr float CircleFar = 0.4f, CircleNear = 0.6f, SquareFar = 0.7f;  // sizes
 
 void UiTarget::Describe(Type<UiTarget>& type) {
     using Self = UiTarget;
-    type.Fields<&Self::_button, &Self::_targetImage, &Self::_targetAircraftFarImage, &Self::_predictionImage,
-                &Self::_healthbar, &Self::_lockingImage, &Self::_closeTargetCanvas, &Self::_farTargetCanvas,
-                &Self::_lineRender, &Self::_text, &Self::_offsceenText, &Self::_distance, &Self::_elements>();
+    type.Fields<&Self::_targetImage, &Self::_targetAircraftFarImage, &Self::_predictionImage, &Self::_healthbar,
+                &Self::_lockingImage, &Self::_closeTargetCanvas, &Self::_farTargetCanvas, &Self::_lineRender,
+                &Self::_text, &Self::_offsceenText, &Self::_distance, &Self::_elements>();
 }
 
 void UiTarget::Init(BattleUnitsHolder& unitsHolder, BattleViewSettings& battleViewSettings) {
@@ -36,12 +34,14 @@ void UiTarget::Init(BattleUnitsHolder& unitsHolder, BattleViewSettings& battleVi
     _myUnit = unitsHolder.Player();
 }
 
-void UiTarget::OnCreate() {
-    _button->OnClick.Subscribe(this, &UiTarget::TryFocusingOnThisTarget);
+/// However far the target has flown meanwhile. A thumb that has moved holds the stick, which lies below.
+void UiTarget::OnPointerUp(const PointerEvent& event) {
+    const Rect& frame = Rect::Of(Object());
+    const auto from = frame.ToLocal(event.pressPosition), to = frame.ToLocal(event.position);
+    if (from && to && glm::distance(*from, *to) < frame.Width() / 2) TryFocusingOnThisTarget();
 }
 
 void UiTarget::TryFocusingOnThisTarget() {
-    UserInterface::Of(GetWorld()).pointers.ForgetClick();
     if (_info && _myUnit && _myUnit->Parts().TargetController)
         _myUnit->Parts().TargetController->TryForceLockTarget(_info);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/BattleUnitsHolder.h"
+#include "engine/ui/PointerEvents.h"
 #include "engine/ui/Sprite.h"
 #include "ui/battle/awareness/HudPointer.h"
 
@@ -22,7 +23,7 @@ enum class TargetState { NotDefined = -1, Far = 1, Locking = 2, Locked = 3, Cann
 
 /// The frame of one target: who it is, how far away, how healthy, how far the lock has come and where to aim. A tap on
 /// it turns the weapons to that target.
-class UiTarget : public HudPointer {
+class UiTarget : public HudPointer, public IPointerPress {
 public:
     using Base = HudPointer;
     static constexpr float BLINK_INTERVAL = 0.15f;
@@ -56,9 +57,9 @@ public:
     void SetElementStates(int states) { _customStates = states; }
 
     void TryFocusingOnThisTarget();
+    void OnPointerDown(const PointerEvent&) override {}
+    void OnPointerUp(const PointerEvent& event) override;
     static bool CheckVisibility(const TargetInfo& info);
-
-    void OnCreate() override;
 
 private:
     /// Of the missiles, as it is shown.
@@ -73,7 +74,6 @@ private:
     void ShowDetails(const Lock& lock);
     void KeepTypeOffArrow();
 
-    Ref<Button> _button;
     Ref<Image> _targetImage, _targetAircraftFarImage, _predictionImage, _healthbar, _lockingImage;
     Ref<CanvasGroup> _closeTargetCanvas, _farTargetCanvas;  // the detailed look and the simple one
     Ref<LineGraphic> _lineRender;
