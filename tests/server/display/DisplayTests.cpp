@@ -209,6 +209,13 @@ TEST_F(BattleDisplay, AQuickTapChoosesTheNextTargetThoughTheLastHasFlownOn) {
     run->game.input.FingerUp(1, finger);
     Fly(0.1f);
     EXPECT_TRUE(FrameOf(*enemy).GetTargetInfo()->IsSelectedInAnyway()) << "he flies on below the finger";
+
+    Put(*ally, {0, 0, 450});
+    SceneObject& before = FrameOf(*ally).Object();
+    before.SetSiblingIndex(before.Parent()->ChildCount() - 1);
+    run->Frame();
+    Press(&FrameOf(next).Object());
+    EXPECT_TRUE(FrameOf(next).GetTargetInfo()->IsSelectedInAnyway()) << "a friend before him takes no tap";
 }
 
 TEST_F(BattleDisplay, AnArrowLeadsBackToAGateThatWasMissed) {

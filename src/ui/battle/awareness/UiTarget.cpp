@@ -61,6 +61,7 @@ void UiTarget::SetTarget(std::shared_ptr<TargetInfo> info) {
 
 void UiTarget::SetAlly(bool targetIsAlly) {
     _isAlly = targetIsAlly;
+    _canvasGroup->blocksPointers = !_isAlly;  // he may fly before an enemy
     const UiCustomElementColorPreset& preset = _elements->Preset();
     _elements->SetMainColor(_isAlly ? preset.AllyColor : preset.MainColor);
     _targetAircraftFarImage->SetSprite(_isAlly ? _viewSet->mAllyIcon : _viewSet->mDefaultIcon);
