@@ -284,7 +284,7 @@ TEST_F(RoomManagerTest, MakesOfflineBattlesWithPilotsEventsAndAResult) {
 
     rooms.SetRemainingTime(30);
     EXPECT_EQ(rooms.RemainingSeconds(), 30);
-    world.Frames(1, 40);
+    world.Frames(300, 0.1f);
     EXPECT_EQ(rooms.RemainingSeconds(), 0);
     Raised();
     rooms.FinishOffline();

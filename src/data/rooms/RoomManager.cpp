@@ -296,11 +296,16 @@ void RoomManager::OnRoomEvent(const std::shared_ptr<RoomEventData>& data) {
     if (data->State == RoomState::Running) OnRoomStarted();
 }
 
+/// An offline battle waits with the game, or there would be none left for whoever pauses it for long.
+static float BattleClock(bool isOnline) {
+    return isOnline ? Time::UnscaledNow() : Time::Now();
+}
+
 /// The end is told by the calendar, but comes evenly, though the machine's clock is set meanwhile or the machine
 /// sleeps.
 void RoomManager::FollowFinishTimestamp() {
     const double left = double(_roomData->FinishTimestamp) - double(ServerUtcTime::Seconds());
-    _finishTime = Time::UnscaledNow() + float(left);
+    _finishTime = BattleClock(IsOnline()) + float(left);
 }
 
 void RoomManager::OnRoomStarted() {
@@ -448,7 +453,7 @@ int RoomManager::RemainingSeconds() const {
         case RoomState::Wait:
             return _roomData->MaxRoundTime;
         case RoomState::Running: {
-            const double left = std::ceil(_finishTime - Time::UnscaledNow());
+            const double left = std::ceil(_finishTime - BattleClock(IsOnline()));
             return int(std::max(std::min(left, double(_roomData->MaxRoundTime)), 0.0));
         }
         case RoomState::Reset:

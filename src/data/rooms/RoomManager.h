@@ -173,7 +173,7 @@ private:
     VessikRoomType _requestedGameMode = VessikRoomType::All;  // of the last random search
     bool _isInRoom = false;
     bool _preventDoubleStart = false;  // the battle's start has been handled
-    float _finishTime = 0;             // of the battle, by Time::UnscaledNow
+    float _finishTime = 0;             // of the battle, by its own clock
     int _overridePlayerTeam = 0;       // in offline battles
     int _masterClient = UNDEFINED_MASTER_CLIENT;
 

@@ -107,6 +107,7 @@ TEST_F(FirstBattleTest, TheSkipQuestionHoldsAShowAndLeavesNothingFrozen) {
     Do<OverrideMenuStep>(true);
     const Promise shown = Do<ShowAmmoRefillStep>();
     run->Wait(1);
+    const int left = Room().RemainingSeconds();
     for (int i = 0; i < 2; ++i) {
         run->PressBack();
         run->Wait(5);
@@ -116,6 +117,7 @@ TEST_F(FirstBattleTest, TheSkipQuestionHoldsAShowAndLeavesNothingFrozen) {
         run->Wait(0.5f);
         EXPECT_FLOAT_EQ(Time::Scale(), 0.001f);
     }
+    EXPECT_NEAR(Room().RemainingSeconds(), left, 1) << "whoever thinks it over for long has no battle left";
     run->Wait(3.5f);
     EXPECT_TRUE(shown.IsResolved());
     EXPECT_EQ(Time::Scale(), 1);
