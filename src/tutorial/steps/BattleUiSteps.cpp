@@ -32,6 +32,7 @@ static SceneObject& StatusPanelOf(UiStateManager& screens) {
 Promise SetupBattleUiStep::ExecuteStep() {
     using enum UiPanel;
     if (!_battleUiStateManager) return Promise::Rejected({"Exception", "BattleUiStateManager == null!", ""});
+    if (UiStateManager::NextState() == Dead) return Promise::Resolved();
     for (UiPanel panel :
          {Altitude,     Crosshair,  Health,    Horizont,    Markers,       Radar,    Scores,   Speed,
           Status,       Targets,    Throlette, BadgeLogger, DamageCounter, EventLog, FreeLook, MissileDetector,

@@ -17,7 +17,8 @@ namespace Corvane::Falvora::Tutorial {
 BattleUiStateManager& BattleScreens(UiStateManager& uiStateManager);
 
 /// Keeps panels shown or hidden until the sequence ends: each parameter names one, and says True or False.
-/// The player's death ends that early: buttons that are kept on would lie over the choice of his next aircraft.
+/// The player's death ends that early, and while he is dead it doesn't begin: buttons that are kept on would lie over
+/// the choice of his next aircraft.
 class SetupBattleUiStep : public Tracked, public ITutorialStep {
 public:
     SetupBattleUiStep(UiStateManager& uiStateManager, RoomManager& roomManager)

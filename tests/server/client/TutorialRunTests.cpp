@@ -295,6 +295,9 @@ TEST_F(TutorialRunTest, WhoRacesThroughTheLessonsWithHisFingerOnTheTriggerIsStil
     const Vector3 place = Player().Object().Position();  // and from the lowest of the rings he dives straight down
     Player().Doll()->Get<PhysicalAircraft>()->SetForcedPosition({place.x, 330, place.z}, {0, -1, 0.01f}, 250);
     ASSERT_TRUE(PlayUntilTold("Good hunting")) << advice;
+    ASSERT_TRUE(run->Frames([&] { return IsInFreeBattle(); }));
+    EXPECT_TRUE(IsOpen(UiPanel::RespawnMenu));
+    EXPECT_FALSE(IsOpen(UiPanel::ViewControl)) << "it lies over the menu";
     ExpectNoErrors();
 }
 
