@@ -49,6 +49,7 @@ std::string TutorialSequence::Whereabouts() const {
 }
 
 void TutorialSequence::Dispose() {
+    EndCallbacks();
     for (auto& step : _steps) step->Dispose();
 }
 

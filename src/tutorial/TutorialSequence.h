@@ -31,7 +31,7 @@ public:
     bool InterruptedByTrigger(const TutorialTrigger& trigger) const;
     /// For the author of the script: which sequence this is, and which of its steps was begun last.
     std::string Whereabouts() const;
-    /// Disposes all steps that were made.
+    /// Disposes all steps that were made. If it still runs, it stops without a result.
     void Dispose();
 
 private:

@@ -72,6 +72,8 @@ bool TutorialService::HandleTutorialTrigger(TutorialTriggerType triggerType, con
     TutorialTrigger trigger(triggerType, triggerParameter);
     OnTriggerReceived(trigger);
     if (!_playerData.IsInitialized()) return false;
+    const bool isCutOff = _currentSequence && triggerType == TutorialTriggerType::StartMenuOverride;
+    if (isCutOff) EndCurrentSequence();  // its panels went with a battle, and it has yet to be completed
     if (_currentSequence) {
         if (_currentSequence->InterruptedByTrigger(trigger)) _currentSequence->Break();
         return false;

@@ -371,6 +371,20 @@ TEST_F(TutorialRunTest, HeIsLedOnThoughTheLineBreaksAfterTheRewardOfAQuest) {
     }
 }
 
+TEST_F(TutorialRunTest, WhoeverGoesToBattleFromHisQuestsIsLedOnAfterIt) {
+    options.lastLesson = {2, 8};
+    Begin();
+    ASSERT_TRUE(PlayUntilTold("your first quests")) << advice;
+    ASSERT_TRUE(Tap(UiPanel::TutorialMessage, "Pointer"));
+    ASSERT_TRUE(run->ComesTo(UiPanel::Quests));
+    run->Panels()->ChangeState(UiPanel::GameModes, UiStateSwitchMode::Instant);  // as from any task of a battle
+    run->Frame();
+    ASSERT_TRUE(Tap(UiPanel::GameModes, "StartMode"));
+    ASSERT_TRUE(run->Frames([&] { return Room().Started(); }));
+    Room().QuitRoom();
+    EXPECT_TRUE(PlayUntilTold("a call sign")) << "nothing tells him to open his profile";
+}
+
 TEST_F(TutorialRunTest, WithoutMoneyAndWithoutQuestsHeComesToTheEndAllTheSame) {
     options.lastLesson = {2, 5};
     options.startMoney = 10;
