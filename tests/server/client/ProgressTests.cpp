@@ -140,6 +140,31 @@ TEST_F(Progress, ALostAnswerNeitherDoublesAClaimNorLeavesATaskAsItWas) {
     EXPECT_TRUE(run->Frames([&] { return !task.IsCompleted(); }));
 }
 
+TEST_F(Progress, ATabThatIsOpenedAgainOffersNoTaskThatHeHasClaimed) {
+    options.testCommands = true;
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    Get<VessikAccess>().Send(Server::Request("TestProgress"));  // three battles
+    const SceneObject& list = *OpenQuests().Parent();
+    const auto open = [&] {
+        std::vector<QuestTaskItem*> rows = list.GetAllBelow<QuestTaskItem>();
+        std::erase_if(rows, [](auto* row) { return !row->IsCompleted(); });
+        return rows;
+    };
+    const std::vector<QuestTaskItem*> done = open();
+    ASSERT_EQ(done.size(), 2u);
+    Claim(done[0]->Object());
+    run->Wait(0.5f);
+    Claim(done[1]->Object());
+    ASSERT_TRUE(run->Frames([&] {
+        return std::ranges::count(Get<QuestService>().DailyQuest()->Tasks(), TaskStatus::RewardReceived,
+                                  [](auto& task) { return task->Status; }) > 0;
+    }));
+    ASSERT_TRUE(AnythingFlies()) << "the second is on its way";
+    for (const char* tab : {"Tabs/Weekly", "Tabs/Daily"}) run->Tap(Rect::Of(*Seen(tab)).ScreenCenter());
+    run->Wait(0.5f);
+    EXPECT_EQ(open().size(), 1u) << "the server would refuse the other";
+}
+
 TEST_F(Progress, AClaimThatTheServerFailsToStoreCanBeMadeAgain) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     const int before = Profile().Soft();

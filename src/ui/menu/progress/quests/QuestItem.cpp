@@ -16,9 +16,18 @@ void QuestItem::Describe(Type<QuestItem>& type) {
 }
 
 void QuestItem::SetupQuest(std::shared_ptr<Quest> quest, Callback<> onTaskClaimed) {
-    if (_claimHandler.HasActiveAnimations()) return;
     _onTaskClaimed = std::move(onTaskClaimed);
     _quest = std::move(quest);
+    if (!_claimHandler.HasActiveAnimations()) ShowQuest();
+}
+
+/// What flew as its tab closed was never claimed, so no other list has followed on the one that came meanwhile.
+void QuestItem::OnEnable() {
+    if (_shown != _quest) ShowQuest();
+}
+
+void QuestItem::ShowQuest() {
+    _shown = _quest;
     SetupTasks();
     SetupChests();
 

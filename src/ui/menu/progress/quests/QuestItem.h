@@ -17,7 +17,7 @@ public:
 
     static void Describe(Type<QuestItem>& type);
 
-    /// Passed over while a reward is flying. Without a quest it is empty.
+    /// Its rows stay what they are while a reward is flying. Without a quest it is empty.
     void SetupQuest(std::shared_ptr<Quest> quest, Callback<> onTaskClaimed);
     // Each may be none.
     QuestTaskItem* GetBestCompletedTaskByScore() const;
@@ -30,9 +30,11 @@ public:
     /// Of the piece of the bar on which that chest stands.
     static float GetChestFill(int chest, int chestCount, float progress);
 
+    void OnEnable() override;
     void OnFrame() override;
 
 private:
+    void ShowQuest();
     void SetupChests();
     void SetupTasks();
     void OnTaskClaimed();
@@ -48,7 +50,7 @@ private:
     float _progressDuration = 0.5f;
     Ease _progressEase = Ease::OutCubic;
 
-    std::shared_ptr<Quest> _quest;
+    std::shared_ptr<Quest> _quest, _shown;  // the latter by the rows and chests
     std::vector<Ref<QuestTaskItem>> _tasks;
     int _chestCount = 0;  // those in use
     TimeLeftText _timeLeft;
