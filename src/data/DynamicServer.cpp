@@ -178,8 +178,16 @@ void DynamicServer::SendQuestsRequest() {
     _vessik->Send(VessikRequest::Command("QuestsGet"));
 }
 
+static VessikRequest QuestsTaskReward(int taskKey) {
+    return VessikRequest::Command("QuestsTaskReward").Parameter("task_key", taskKey);
+}
+
 void DynamicServer::GetQuestTaskReward(int taskKey, OutcomeHandler onOutcome) {
-    _vessik->Send(VessikRequest::Command("QuestsTaskReward").Parameter("task_key", taskKey), onOutcome);
+    _vessik->Send(QuestsTaskReward(taskKey), onOutcome);
+}
+
+bool DynamicServer::IsClaimingQuestTask(int taskKey) const {
+    return _vessik->IsUnderWay(QuestsTaskReward(taskKey));
 }
 
 void DynamicServer::OpenQuestChest(int questKey, int rewardIndex, OutcomeHandler onOutcome) {

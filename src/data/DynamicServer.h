@@ -78,6 +78,7 @@ public:
     void PersonalOffers();
     void SendQuestsRequest();
     void GetQuestTaskReward(int taskKey, OutcomeHandler onOutcome = {});
+    bool IsClaimingQuestTask(int taskKey) const;
     void OpenQuestChest(int questKey, int rewardIndex, OutcomeHandler onOutcome = {});
     void ReceiveSessionReward(int index);
     /// What the calendar and the last new level offer waits on the server until then.

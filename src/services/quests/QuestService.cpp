@@ -30,15 +30,22 @@ void QuestService::RequestQuests() {
     _isBattleTaskComplete = false;
 }
 
+void QuestService::GetTaskReward(int taskKey) {
+    const auto noteTask = [this, taskKey](Outcome outcome) {
+        if (outcome == Outcome::Answered) _claimedTasks.insert(taskKey);
+    };
+    _server.GetQuestTaskReward(taskKey, NoteClaim({this, noteTask}));
+}
+
+bool QuestService::IsTaskClaimed(int taskKey) const {
+    return _server.IsClaimingQuestTask(taskKey) || _claimedTasks.contains(taskKey);
+}
+
 OutcomeHandler QuestService::NoteClaim(OutcomeHandler onOutcome) {
     return {this, [this, onOutcome](Outcome outcome) {
                 _isOutOfDate |= outcome == Outcome::Answered;
                 onOutcome(outcome);
             }};
-}
-
-void QuestService::GetTaskReward(int taskKey, OutcomeHandler onOutcome) {
-    _server.GetQuestTaskReward(taskKey, NoteClaim(onOutcome));
 }
 
 void QuestService::GetChestReward(int questKey, int rewardIndex, OutcomeHandler onOutcome) {
@@ -79,6 +86,7 @@ bool QuestService::CheckIsBattleTask(const std::string& taskName) {
 void QuestService::UpdateQuests(const std::vector<QuestRef>& quests) {
     _userQuests = quests;
     _isOutOfDate = false;
+    _claimedTasks.clear();
     _dailyQuest = FindByName(DAILY_QUEST_NAME);
     _weeklyQuest = FindByName(WEEKLY_QUEST_NAME);
     OnQuestUpdate();

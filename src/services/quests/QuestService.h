@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "net/Outcome.h"
 #include "net/VessikError.h"
 #include "services/quests/LastCompletedTaskTracker.h"
@@ -28,7 +30,9 @@ public:
 
     /// The answer comes with `OnQuestUpdate`.
     void RequestQuests();
-    void GetTaskReward(int taskKey, OutcomeHandler onOutcome = {});
+    void GetTaskReward(int taskKey);
+    /// Its reward is asked for, or his already, though the list that came last may still offer it.
+    bool IsTaskClaimed(int taskKey) const;
     void GetChestReward(int questKey, int rewardIndex, OutcomeHandler onOutcome = {});
 
     /// One of the tasks that are completed in battles. Unknown tasks are none.
@@ -54,6 +58,7 @@ private:
     std::vector<QuestRef> _userQuests;
     QuestRef _dailyQuest, _weeklyQuest;
     bool _isBattleTaskComplete = false, _isOutOfDate = false;
+    std::set<int> _claimedTasks;  // since the list came
     Model::LastCompletedTaskTracker _lastCompletedTaskTracker{*this};
 };
 

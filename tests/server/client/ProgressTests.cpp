@@ -165,6 +165,21 @@ TEST_F(Progress, ATabThatIsOpenedAgainOffersNoTaskThatHeHasClaimed) {
     EXPECT_EQ(open().size(), 1u) << "the server would refuse the other";
 }
 
+TEST_F(Progress, ATaskIsClaimedOnceThoughItsTabIsOpenedAgainBeforeTheAnswer) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& line = LayFaultyLine();
+    SceneObject& row = OpenQuests();
+    line.holdsAnswers = true;
+    Claim(row);
+    ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+    for (const char* tab : {"Tabs/Weekly", "Tabs/Daily"}) run->Tap(Rect::Of(*Seen(tab)).ScreenCenter());
+    Claim(row);
+    line.holdsAnswers = false;
+    run->Wait(1.5f);
+    AwaitServer();
+    EXPECT_FALSE(run->Popups().AnyActivePopups()) << "that it isn't ready";
+}
+
 TEST_F(Progress, AClaimThatTheServerFailsToStoreCanBeMadeAgain) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     const int before = Profile().Soft();
@@ -181,9 +196,13 @@ TEST_F(Progress, AClaimThatTheServerFailsToStoreCanBeMadeAgain) {
 
 TEST_F(Progress, AClaimThatIsRefusedSwallowsNoLaterReward) {
     ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& line = LayFaultyLine();
     SceneObject& row = OpenQuests();
-    Get<QuestService>().GetTaskReward(Get<QuestService>().DailyQuest()->Tasks().front()->Key);  // its answer was lost
+    AwaitServer();
+    line.holdsCommands = true;
     Claim(row);
+    ASSERT_TRUE(run->Frames([&] { return line.HasCommand(); }));
+    line.Refuse(VessikError::QuestRewardError);
     ASSERT_TRUE(run->Frames([&] { return run->log.Has(LogLevel::Error, "QuestRewardError"); }));
     run->Wait(0.5f);
     CloseMessages();

@@ -41,7 +41,6 @@ void QuestTaskItem::SetupItem(std::shared_ptr<QuestTask> task, QuestClaimAnimati
     _task = std::move(task);
     _claimHandler = &handler;
     _onClaimReward = std::move(onClaimReward);
-    _canClaim = true;
     FillTask();
 }
 
@@ -70,11 +69,10 @@ Rect* QuestTaskItem::GetReceiveRewardButton() const {
 // ---- claiming ----
 
 void QuestTaskItem::GetTaskReward() {
-    if (_canClaim && IsCompleted()) StartRoutine(Claim());
+    if (IsCompleted() && !_claimOperation && !_questService->IsTaskClaimed(_task->Key)) StartRoutine(Claim());
 }
 
 Routine QuestTaskItem::Claim() {
-    _canClaim = false;
     _claimOperation = _claimHandler->RegisterClaimAnimation();
     RoutineHandle experience = _experienceEffect->Move();
     if (!_task->Rewards.empty() && _task->Rewards.front()->RewardType == RewardType::Soft)
@@ -82,9 +80,7 @@ Routine QuestTaskItem::Claim() {
     while (experience.IsRunning()) co_await NextFrame();
 
     _onClaimReward();
-    _questService->GetTaskReward(_task->Key, {this, [this](Outcome outcome) {
-                                                  if (outcome != Outcome::Answered) _canClaim = true;
-                                              }});
+    _questService->GetTaskReward(_task->Key);
     ResolveClaim();
 }
 
@@ -93,7 +89,6 @@ void QuestTaskItem::ResolveClaim() {
 }
 
 void QuestTaskItem::OnDisable() {
-    _canClaim = true;
     ResolveClaim();
 }
 

@@ -58,7 +58,6 @@ private:
     Callback<> _onClaimReward;
     Ref<QuestClaimAnimationHandler> _claimHandler;
     std::optional<QuestClaimAnimationOperation> _claimOperation;
-    bool _canClaim = false;  // neither flying nor asked for
 
     ShopViewSettings* _viewSettings = nullptr;
     TablesManager* _tables = nullptr;
