@@ -247,6 +247,20 @@ TEST_F(HangarTest, TheHubShowsWhatHeHasPutIntoHisSlotThoughTheAnswerIsLate) {
     EXPECT_EQ(On<KitsList>("Kits").Items.front()->Object().FindBelow("Name")->Get<Text>()->GetText(), "Anvil");
 }
 
+TEST_F(HangarTest, TheHubWarnsOfAnUnarmedAircraftUntilItIsArmedThoughHeHasLeftTheHangar) {
+    const auto weapon = Finch().GetWeapon("1");
+    const auto fit = [&](const char* slot, int id) {
+        Get<SlotRequests>().Fit(Finch(), Finch().SlotIndexes().At(slot), id);
+    };
+    for (const char* slot : {"Cannon", "1", "2"}) fit(slot, 0);
+    ASSERT_TRUE(run->Frames([&] { return !Finch().HasWeapons(); }));
+    EXPECT_TRUE(Seen("Unarmed"));
+    fit("1", weapon->Id());
+    ASSERT_TRUE(run->Frames([&] { return Finch().HasWeapons(); }));
+    run->Frame();
+    EXPECT_FALSE(Seen("Unarmed"));
+}
+
 TEST_F(HangarTest, TheAircraftInTheShopStaysWhileHeWalksRoundIt) {
     GoTo(UiPanel::AircraftShop);
     const Ref<Unit> shown = Hangar().CurrentUnit();

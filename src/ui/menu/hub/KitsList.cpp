@@ -19,14 +19,17 @@ void KitsList::Setup() {
     std::ranges::sort(kits, {}, &Kit::Id);
     if (_shop->GetActualKitMerchandise()) kits.push_back(nullptr);
     Base::Setup(*_itemReference->Get<KitListItem>(), kits);
-    _shown = AircraftInKits();
+    _shown = WhatCardsTell();
     if (int selected = SelectedIndex(); selected >= 0) _scroll->ScrollTo(*Items[selected]->Get<Rect>());
 }
 
-ItemList<Aircraft> KitsList::AircraftInKits() const {
-    ItemList<Aircraft> aircraft;
-    for (auto& item : Items) aircraft.push_back(item->Content ? item->Content->Aircraft : nullptr);
-    return aircraft;
+std::vector<KitsList::Card> KitsList::WhatCardsTell() const {
+    std::vector<Card> cards;
+    for (auto& item : Items) {
+        const auto aircraft = item->Content ? item->Content->Aircraft : nullptr;
+        cards.push_back(aircraft ? Card{aircraft, aircraft->HasWeapons(), aircraft->UpgradeLevel()} : Card());
+    }
+    return cards;
 }
 
 void KitsList::OnItemClicked(Item& item) {

@@ -18,8 +18,8 @@ public:
 
     /// Makes all entries anew.
     void Setup();
-    /// Since then a kit has got or lost its aircraft.
-    bool IsOutOfDate() const { return AircraftInKits() != _shown; }
+    /// Since then a kit has got or lost its aircraft, or that its weapons or an upgrade.
+    bool IsOutOfDate() const { return WhatCardsTell() != _shown; }
     void OnItemClicked(Item& item) override;
 
     // The nearest kits with an aircraft on either side of the selected one.
@@ -29,14 +29,22 @@ public:
     void ClickPrevItem() { ClickNeighbour(-1); }
 
 private:
-    ItemList<Aircraft> AircraftInKits() const;
+    struct Card {
+        std::shared_ptr<Aircraft> aircraft;
+        bool isArmed = false;
+        int upgrades = 0;
+
+        bool operator==(const Card&) const = default;
+    };
+
+    std::vector<Card> WhatCardsTell() const;
     /// -1 if it isn't listed.
     int SelectedIndex() const;
     Item* FindNeighbour(int step) const;
     void ClickNeighbour(int step);
 
     std::shared_ptr<Template> _itemReference;  // has a KitListItem
-    ItemList<Aircraft> _shown;                 // by entry
+    std::vector<Card> _shown;                  // by entry
     PlayerProfile* _profile = nullptr;
     HangarController* _hangar = nullptr;
     ItemShopManager* _shop = nullptr;
