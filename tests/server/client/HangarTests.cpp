@@ -261,6 +261,24 @@ TEST_F(HangarTest, TheHubWarnsOfAnUnarmedAircraftUntilItIsArmedThoughHeHasLeftTh
     EXPECT_FALSE(Seen("Unarmed"));
 }
 
+TEST_F(HangarTest, PaintThatIsDeliveredLateIsTriedOnNoOtherAircraft) {
+    ASSERT_TRUE(BuyAircraft(AnvilKey));
+    auto& line = LayFaultyLine();
+    GoTo(UiPanel::AircraftHangar);
+    GoTo(UiPanel::VisualCustomize);
+    line.holdsAnswers = true;
+    Buy("Cards/Crimson");
+    ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+    run->PressBack();
+    ASSERT_TRUE(run->ComesTo(UiPanel::AircraftHangar));
+    Tap("Cards/Anvil");
+    GoTo(UiPanel::VisualCustomize);
+    line.holdsAnswers = false;
+    ASSERT_TRUE(run->Frames([&] { return !Profile().Cosmetics().empty(); }));
+    run->Wait(1);
+    EXPECT_FALSE(run->Popups().AnyActivePopups()) << "that it doesn't fit";
+}
+
 TEST_F(HangarTest, TheAircraftInTheShopStaysWhileHeWalksRoundIt) {
     GoTo(UiPanel::AircraftShop);
     const Ref<Unit> shown = Hangar().CurrentUnit();

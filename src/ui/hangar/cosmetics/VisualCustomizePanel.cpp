@@ -97,9 +97,10 @@ void VisualCustomizePanel::OnShopPurchase(const std::shared_ptr<ShopPurchaseData
     const auto* content = _offerTable->OfferDataPerKey.Find(purchase->ItemKey);
     auto bought = content ? _cosmeticsTable->GetStaticData((*content)->ItemKey) : nullptr;
     const Aircraft& aircraft = ShownAircraft();
-    const int* slotIndex =
-        bought ? aircraft.SlotIndexes().Find(CosmeticsTypeMethods::GetSlotId(bought->Type)) : nullptr;
-    if (!slotIndex) return;
+    const std::string slotId = bought ? CosmeticsTypeMethods::GetSlotId(bought->Type) : "";
+    const int* slotIndex = aircraft.SlotIndexes().Find(slotId);
+    const bool isMadeForIt = slotIndex && std::ranges::count(aircraft.AllowedItemsPerSlots().At(slotId), bought->Key);
+    if (!isMadeForIt) return;  // over a slow line he may have gone on to another aircraft
     _lastPurchase = purchase;
     _buyButton->Object().SetActive(false);
     _analytics->EquipSkin(bought->Name, aircraft.Name());
