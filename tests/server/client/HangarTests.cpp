@@ -13,6 +13,7 @@
 #include "ui/hangar/statistics/WeaponStatsWidget.h"
 #include "ui/hangar/upgrades/UpgradePanelBase.h"
 #include "ui/hangar/upgrades/UpgradePointsElement.h"
+#include "ui/hangar/upgrades/UpgradePointsPurchasePanel.h"
 #include "ui/hangar/weapons/WeaponStoragePanel.h"
 #include "ui/menu/hub/KitsList.h"
 
@@ -477,6 +478,25 @@ TEST_F(HangarTest, AnUpgradeDoesNotFailWithThePurchaseBeforeIt) {
     panel.OnUpgradeClicked();
     ASSERT_TRUE(run->Frames([&] { return !panel.IsWaiting(); }));
     EXPECT_EQ(Finch().GetUpgradeLevel(Body), 1);
+}
+
+TEST_F(HangarTest, PointsThatAreDeliveredLateAreCountedWhereMoreAreSold) {
+    auto& line = LayFaultyLine();
+    GoTo(UiPanel::AircraftHangar);
+    GoTo(UiPanel::AircraftUpgrade);
+    Panels()
+        .GetPanel<UpgradePointsPurchasePanel>(UiPanel::UpgradePointsPurchase)
+        ->SetUpgradePoints(Get<TablesManager>().UpgradePointsTable().GetPointsByGroup(PlanePoints));
+    GoTo(UiPanel::UpgradePointsPurchase);
+    line.holdsAnswers = true;
+    Tap("Pack60");
+    Agree();
+    ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+    GoTo(UiPanel::UpgradePointsPurchase);
+    line.holdsAnswers = false;
+    ASSERT_TRUE(run->Frames([&] { return Profile().UpgradePointsCount(PlanePoints) >= 60; }));
+    run->Wait(0.2f);
+    EXPECT_NE(Read("Owned").find(std::to_string(Profile().UpgradePointsCount(PlanePoints))), std::string::npos);
 }
 
 TEST_F(HangarTest, TheBanksCardShowsItsPointsOnlyWhenTheyHaveBeenBought) {

@@ -18,6 +18,7 @@ void UpgradePointsPurchasePanel::Init(IStaticDataAccessor& server, PlayerProfile
     _staticServer = &server;
     _profile = &profile;
     _settings = &settings;
+    profile.OnUpdated.Subscribe(this, &UpgradePointsPurchasePanel::ShowOwned);  // a pack may be delivered late
 }
 
 void UpgradePointsPurchasePanel::Show(bool animated) {
@@ -29,11 +30,16 @@ void UpgradePointsPurchasePanel::GoBack() {
     if (Shown()) _stateManager->GoBack();
 }
 
+void UpgradePointsPurchasePanel::ShowOwned() {
+    if (_upgradePoints)
+        _upgradePointsText->SetText(ItemLooks::OwnedPointsText(_profile->UpgradePointsCount(_upgradePoints->Key)));
+}
+
 void UpgradePointsPurchasePanel::UpdatePanel() {
     const std::string& name = _upgradePoints->Name;
     _mainPointsIcon->SetSprite(_settings->GetUpgradePointsIcon(name));
     _smallPointsIcon->SetSprite(_settings->GetUpgradePointsCurrencyIcon(name));
-    _upgradePointsText->SetText(ItemLooks::OwnedPointsText(_profile->UpgradePointsCount(_upgradePoints->Key)));
+    ShowOwned();
 
     const auto& offers = _staticServer->UpgradePointsOffers();
     auto offer = std::ranges::find(offers, _upgradePoints->Key, &ShopOffer::ItemKey);

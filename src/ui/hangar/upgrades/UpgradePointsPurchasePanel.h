@@ -21,6 +21,7 @@ public:
 
 private:
     void UpdatePanel();
+    void ShowOwned();
 
     Ref<ShopItemUpgradePoints> _shopItemReference;
     Ref<SceneObject> _shopContent;
