@@ -465,6 +465,39 @@ TEST_F(Progress, ADailyRewardThatIsCollectedDuringAnOutageArrivesOnceAlsoInTheNe
     }
 }
 
+TEST_F(Progress, ADailyRewardThatStandsOpenOverNightIsShownOnce) {
+    options.greets = options.testCommands = true;
+    Start();
+    std::filesystem::create_directory(folder / "device");
+    run = std::make_unique<Server::GameRun>(folder / "device", folder, Address().gateway);
+    const auto isOpen = [&] {
+        const UiPanel panel = run->Panels() ? Panels().CurrentState() : UiPanel::Undefined;
+        if (panel == UiPanel::EventPopupMessage || panel == UiPanel::NewsForceNotification) run->PressBack();
+        return panel == UiPanel::DailyReward;
+    };
+    ASSERT_TRUE(run->Frames(isOpen));
+    constexpr int GunPoints = 2;
+    const auto count = [&] { return Profile().Soft() + Profile().UpgradePointsCount(GunPoints); };
+    const int before = count();
+    Get<VessikAccess>().Send(Server::Request("TestNextDay"));
+    AwaitServer();
+    Get<VessikAccess>().Disconnect();  // as when the lid is closed
+    AwaitServer();
+
+    int shown = 0;
+    for (int tries = 0; tries < 6; ++tries) {
+        run->Wait(1);
+        if (const auto popup = run->Popups().CurrentPopup()) {
+            for (auto& reward : popup->Rewards) shown += reward->CountValue();
+            run->Popups().HideCurrentPopup();
+        } else if (isOpen()) {
+            Tap("TakeDaily");
+        }
+    }
+    EXPECT_GT(shown, 0);
+    EXPECT_EQ(shown, count() - before);
+}
+
 TEST_F(Progress, TheWheelStaysWhenOneEventFollowsTheOther) {
     constexpr std::int64_t NextEvent = 1'800'230'400;
     auto calendar = std::make_shared<Calendar>();

@@ -15,18 +15,25 @@ void DailyRewardsPanel::Describe(Type<DailyRewardsPanel>& type) {
 }
 
 void DailyRewardsPanel::Init(IStaticDataAccessor& staticServer, ShopViewSettings& shopViewSettings,
-                             TablesManager& tablesManager, PlayerProfile& playerProfile,
-                             RewardsManager& rewardsManager) {
+                             TablesManager& tablesManager, PlayerProfile& playerProfile, RewardsManager& rewardsManager,
+                             IProfileManager& profileManager) {
     _staticServer = &staticServer;
     _shopViewSettings = &shopViewSettings;
     _tablesManager = &tablesManager;
     _playerProfile = &playerProfile;
     _rewardsManager = &rewardsManager;
+    profileManager.OnDailyBonus.Subscribe(this, &DailyRewardsPanel::OnDailyBonus);
 }
 
 void DailyRewardsPanel::Show(bool animated) {
     Base::Show(animated);
     UpdatePanel();
+}
+
+/// The panel may stand open overnight. The server then gives him this day's reward by itself, and offers the next.
+void DailyRewardsPanel::OnDailyBonus() {
+    const int day = _playerProfile->DailyRewardDay();
+    if (Shown() && day != 0 && day != _today) UpdatePanel();
 }
 
 void DailyRewardsPanel::UpdatePanel() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/GameServerInterfaces.h"
 #include "data/IStaticDataAccessor.h"
 #include "data/profile/PlayerProfile.h"
 #include "services/rewards/RewardsManager.h"
@@ -14,11 +15,12 @@ public:
     using Base = ArrivalPanel;
     static void Describe(Type<DailyRewardsPanel>& type);
     void Init(IStaticDataAccessor& staticServer, ShopViewSettings& shopViewSettings, TablesManager& tablesManager,
-              PlayerProfile& playerProfile, RewardsManager& rewardsManager);
+              PlayerProfile& playerProfile, RewardsManager& rewardsManager, IProfileManager& profileManager);
 
     void Show(bool animated) override;
 
 private:
+    void OnDailyBonus();
     void UpdatePanel();
     Routine KeepInView(Ref<Rect> day);
     void BringIntoView(const Rect& day);
