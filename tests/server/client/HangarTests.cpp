@@ -389,6 +389,24 @@ TEST_F(HangarTest, AFreeWeaponIsBoundOnlyAfterAWarningAndARefusalPutsTheOldOneBa
     EXPECT_TRUE(spark->BelongsTo(Finch()));
 }
 
+TEST_F(HangarTest, AYesToTheWarningHoldsThoughALateAnswerAboutAnotherSlotComesMeanwhile) {
+    auto& shop = Get<ItemShopManager>();
+    shop.Buy(*shop.GetMerchandise<Weapon>(SparkKey));
+    AwaitAnswers();
+    auto& line = LayFaultyLine();
+    GoTo(UiPanel::AircraftHangar);
+    line.holdsAnswers = true;
+    Get<SlotRequests>().Fit(Finch(), Finch().SlotIndexes().At("2"), 0);
+    Tap("Slot1");
+    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));
+    Tap("Cards/Spark");
+    Tap("Equip");
+    line.holdsAnswers = false;
+    ASSERT_TRUE(run->Frames([&] { return !Finch().GetWeapon("2"); }));
+    Tap("Buttons/Yes");
+    EXPECT_TRUE(run->Frames([&] { return Finch().GetWeapon("1")->Name() == "Spark"; }));
+}
+
 TEST_F(HangarTest, AKitWithNoAircraftLeftForItOffersOnlyTheShop) {
     GoTo(UiPanel::AircraftHangar);
     EXPECT_FALSE(Seen("Select") || Seen("Unselect")) << "his only aircraft stays where it is";

@@ -99,15 +99,15 @@ std::optional<int> WeaponStoragePanel::ReadySlotIndex() const {
 
 void WeaponStoragePanel::CommitEquipping() {
     if (!ReadySlotIndex()) return;
-    const auto& weapon = _hangar->SelectedWeapon;
-    if (!weapon || !weapon->IsFreeForEquip()) return EquipFinally();
+    const std::shared_ptr<Weapon> weapon = _hangar->SelectedWeapon;
+    if (!weapon || !weapon->IsFreeForEquip()) return EquipFinally(weapon);
+    // While he reads that, a late answer about another slot may take his choice back.
     _popups->Show(UiPanel::PopupSelection, Translate("UIWarning"), Translate("InstallationWarning"),
-                  {this, &WeaponStoragePanel::EquipFinally});
+                  {this, [this, weapon] { EquipFinally(weapon); }});
 }
 
-void WeaponStoragePanel::EquipFinally() {
+void WeaponStoragePanel::EquipFinally(const std::shared_ptr<Weapon>& weapon) {
     std::optional<int> slotIndex = ReadySlotIndex();
-    std::shared_ptr<Weapon> weapon = _hangar->SelectedWeapon;
     if (!slotIndex || weapon == _originalWeapon) return;
     const Aircraft& aircraft = ShownAircraft();
     if (weapon && weapon->IsFreeForEquip()) {

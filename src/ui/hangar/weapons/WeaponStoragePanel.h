@@ -37,7 +37,7 @@ private:
     void OnWeaponSelected(const std::shared_ptr<Weapon>& newWeapon);
     /// None while a request for the slot is on its way.
     std::optional<int> ReadySlotIndex() const;
-    void EquipFinally();
+    void EquipFinally(const std::shared_ptr<Weapon>& weapon);
 
     Ref<UIShopEquipmentSlots> _slots;
     Ref<SceneObject> _upgradeButton, _equipButton;
