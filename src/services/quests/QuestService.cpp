@@ -41,6 +41,14 @@ bool QuestService::IsTaskClaimed(int taskKey) const {
     return _server.IsClaimingQuestTask(taskKey) || _claimedTasks.contains(taskKey);
 }
 
+bool QuestService::IsTaskRewarded(int taskKey) const {
+    return std::ranges::any_of(_userQuests, [taskKey](const QuestRef& quest) {
+        return std::ranges::any_of(quest->Tasks(), [taskKey](auto& task) {
+            return task->Key == taskKey && task->Status == TaskStatus::RewardReceived;
+        });
+    });
+}
+
 OutcomeHandler QuestService::NoteClaim(OutcomeHandler onOutcome) {
     return {this, [this, onOutcome](Outcome outcome) {
                 _isOutOfDate |= outcome == Outcome::Answered;

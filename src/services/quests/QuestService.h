@@ -33,6 +33,8 @@ public:
     void GetTaskReward(int taskKey);
     /// Its reward is asked for, or his already, though the list that came last may still offer it.
     bool IsTaskClaimed(int taskKey) const;
+    /// The list that came last tells that he has its reward.
+    bool IsTaskRewarded(int taskKey) const;
     void GetChestReward(int questKey, int rewardIndex, OutcomeHandler onOutcome = {});
 
     /// One of the tasks that are completed in battles. Unknown tasks are none.

@@ -180,6 +180,23 @@ TEST_F(Progress, ATaskIsClaimedOnceThoughItsTabIsOpenedAgainBeforeTheAnswer) {
     EXPECT_FALSE(run->Popups().AnyActivePopups()) << "that it isn't ready";
 }
 
+TEST_F(Progress, ATaskWhoseAnswerWasLostIsNotClaimedAgainOnceTheListHasCome) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    auto& line = LayFaultyLine();
+    SceneObject& row = OpenQuests();
+    line.holdsAnswers = true;
+    Claim(row);
+    ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+    line.Cut();
+    ASSERT_NE(run->Message(), "");
+    CloseMessages();
+    Get<DynamicServer>().RefreshProfile();
+    Claim(row);
+    EXPECT_TRUE(run->Frames([&] { return !row.Get<QuestTaskItem>()->IsCompleted(); }));
+    AwaitServer();
+    EXPECT_FALSE(run->log.Has(LogLevel::Error, "This task has no reward for you"));
+}
+
 TEST_F(Progress, AClaimThatTheServerFailsToStoreCanBeMadeAgain) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     const int before = Profile().Soft();

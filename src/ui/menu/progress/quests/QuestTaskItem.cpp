@@ -79,8 +79,13 @@ Routine QuestTaskItem::Claim() {
         co_await _softEffect->MoveCoroutine();
     while (experience.IsRunning()) co_await NextFrame();
 
-    _onClaimReward();
-    _questService->GetTaskReward(_task->Key);
+    // An earlier answer may have been lost, and the list that shows the reward as his come during this flight.
+    if (_questService->IsTaskRewarded(_task->Key)) {
+        _questService->RequestQuests();
+    } else {
+        _onClaimReward();
+        _questService->GetTaskReward(_task->Key);
+    }
     ResolveClaim();
 }
 
