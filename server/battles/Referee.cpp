@@ -111,9 +111,12 @@ bool Referee::Counts(BattleEvent event) const {
 }
 
 bool Referee::Believes(const Report& report, double seconds) {
-    if (!Counts(report.event) || !MayReport(report) || !IsWithinReach(report, seconds)) return false;
-    if (report.event == Death) ++_deaths[report.reporter];
-    return true;
+    const bool isTrue = Counts(report.event) && MayReport(report) && IsWithinReach(report, seconds);
+    if (report.event == Death) {
+        _deaths[report.reporter] += isTrue;
+        _isLastDeathTrue[report.reporter] = isTrue;
+    }
+    return isTrue;
 }
 
 bool Referee::MayReport(const Report& report) const {
@@ -136,7 +139,7 @@ bool Referee::IsWithinReach(const Report& report, double seconds) {
     int& count = _counts[{report.target, event}];
     if (IsDetailOfDeath(event)) {
         int& told = _detailsOfDeaths[{report.reporter, event, event == Assist ? report.target : 0}];
-        if (told >= _deaths[report.reporter]) return false;
+        if (!_isLastDeathTrue[report.reporter] || told >= _deaths[report.reporter]) return false;
         ++told;
     } else if (count + 1 > MostOf(event, report.target, seconds - _begin)) {
         return false;

@@ -37,8 +37,9 @@ private:
 
     const Mode& _mode;
     double _begin = 0;
-    double _ufoInterval = 0;                                            // seconds; 0 where none flies
-    std::map<int, int> _deaths;                                         // by reporter
+    double _ufoInterval = 0;               // seconds; 0 where none flies
+    std::map<int, int> _deaths;            // by reporter
+    std::map<int, bool> _isLastDeathTrue;  // by reporter: a relieved master tells of deaths that were none
     std::map<std::tuple<int, BattleEvent, int>, int> _detailsOfDeaths;  // by reporter, event and who has helped
     std::map<std::pair<int, BattleEvent>, int> _counts;                 // by participant and event
 };

@@ -134,13 +134,12 @@ TEST_F(ServerRooms, EventsReachEverybodyAndDecideTheBattle) {
     EXPECT_EQ(ada->Ask(Event(ada->Id(), ada->Id(), TeamWin), "error")["status"], 2503)
         << "who wins is for the server to say";
 
+    clock->PutForward(50);  // nobody wins sooner
     for (std::size_t kills = 0; kills < 30; ++kills) {
         const int bot = bots[kills % bots.size()];
         ada->Tell(Event(bot, bot, Death));
         ada->Tell(Event(bot, ada->Id(), ScoreKill));
     }
-    ada->Ask(Request("PersonalOffers"), "PersonalOffers");
-    clock->PutForward(50);  // nobody wins sooner
     for (TestPlayer* player : {ada.get(), bob.get()}) {
         player->WaitForRoomEvent(Finished);
         const Json result = player->WaitForRoomEvent(Result);
@@ -449,6 +448,8 @@ TEST_F(ServerRooms, OnlyWhatPlayCanBringAboutIsBelieved) {
         {*bob, other, other, Death, 1, 1, ""},
         {*bob, other, othersBot, ScoreKill, 3, 0, "nobody shoots at his own side"},
         {*bob, other, other, KillStreak2, 3, 0, "his own death is no success of his"},
+        {*bob, mastersBot, mastersBot, Death, 1, 0, "the master flies him"},
+        {*bob, master, master, KillStreak2, 1, 0, "that death was none"},
         {*bob, other, other, CannonStreak2, 100, 8, "he has hardly shot down anybody"},
     };
     const auto countRefusals = [](TestPlayer& reporter, const VessikRequest& event, int times) {
