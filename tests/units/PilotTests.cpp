@@ -198,6 +198,31 @@ TEST_F(PilotTest, RocketsNeedNoLockButTheNoseOnTheTarget) {
     }
 }
 
+TEST_F(PilotTest, HeKeepsHisRocketsInHandWhileHeTurnsTowardsAGun) {
+    GiveWeaponsRange();
+    std::const_pointer_cast<WeaponStaticData>(tables.data.weapons.At(3))->LockCone.Value = {30};
+    const auto rockets = std::make_shared<WeaponStaticData>();
+    rockets->Type = WeaponType::Light;
+    rockets->Behaviour = ProjectileBehaviourType::Rocket;
+    rockets->AmmoCount.Value = {10};
+    auto& carried = rooms.GetPlayer(501)->Aircrafts().at(0)->Weapons;
+    carried["2"] = std::make_shared<Weapon>(rockets, WeaponData::DefaultSetup(rockets, 1));
+    Unit &unit = Hang(501), &gun = Hang(504, {700, 1000, 2000});
+    gun.Parts().Target->SetType(TargetType::Structure);
+    world.Frames(5);
+
+    int changes = 0;
+    Status(unit).OnSecondaryWeaponSelected.Subscribe(&unit, [&](auto&&...) { ++changes; });
+    Status(unit).PreferredTarget = gun.Parts().Target;
+    AttackAiBehaviour attack(unit, *this, targets, rooms);
+    for (int i = 0; i < 20; ++i) {
+        attack.Update(Time::FixedStep);
+        world.Frame();
+    }
+    EXPECT_EQ(Status(unit).SecondaryWeapon(), carried["2"]);
+    EXPECT_LE(changes, 1);
+}
+
 TEST_F(PilotTest, APoorPilotOpensFireLater) {
     GiveWeaponsRange();
     Unit& unit = Hang(501);

@@ -107,11 +107,12 @@ float AttackAiBehaviour::GetPriority(const Target& candidate) const {
 
 // ---- with what ----
 
-/// Rockets against structures, missiles against all else and when the rockets are gone.
+/// Rockets against structures, missiles against all else and when the rockets are gone. It goes by whom he is after:
+/// what a weapon sees changes with the weapon, and he would go on changing it.
 void AttackAiBehaviour::RefreshSelectedWeapon() {
     using enum ProjectileBehaviourType;
     const StatusData& status = Status();
-    const Target* target = status.SecondaryWeaponTarget() ? status.SecondaryWeaponTarget()->Target() : nullptr;
+    const Target* target = status.PreferredTarget.Get();
     const ProjectileBehaviourType wanted = target && target->Type() == TargetType::Structure ? Rocket : Missile;
 
     const StatusData::WeaponRef& selected = status.SecondaryWeapon();
