@@ -290,6 +290,20 @@ TEST_F(PilotTest, HowSharplyHeTurnsGrowsWithSkillAndSpeed) {
     }
 }
 
+TEST_F(PilotTest, AtTheTopOfASteepClimbHeLowersHisNoseInTime) {
+    difficulty = 0.5f;
+    Unit& unit = Fly(501, UnitControlType::AircraftBot, {0, 4000, 0});
+    Spawn(unit, 100);
+    unit.Parts().AircraftAiController->BlockAllAndSetTarget(Vector3(0, 1000, 9000), 1);
+    Model(unit).SetForcedPosition({0, 4000, 0}, Normalize(Vector3(0, 3, 1)), 100);
+    float slowest = 100;
+    for (int i = 0; i < 15; ++i) {
+        Seconds(1);
+        slowest = std::min(slowest, Flight(unit).SpeedModulo);
+    }
+    EXPECT_GT(slowest, 30) << "or he stands still in the air";
+}
+
 TEST_F(PilotTest, HeTurnsAwayFromATallWallThatHeFliesSquarelyAt) {
     Wall({0, 0, 1500}, {60000, 20000, 100});
     float x = 0;

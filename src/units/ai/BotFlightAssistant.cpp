@@ -12,13 +12,18 @@ void BotFlightAssistant::OnStep() {
 }
 
 void BotFlightAssistant::SteerTo(const Vector3& point) {
+    constexpr float Slow = 0.5f, Steep = 0.25f;
     AircraftUnitData& data = *Unit()->AircraftData();
     const FlightParameters& flight = *data.Flight();
     const float energy = InverseLerp(flight.StallSpeed, data.PhysicalData().MaxSpeed / 2, flight.SpeedModulo);
 
     Vector3 way = point - Object().Position();
     if (way.y > 0) way.y = Lerp(way.y, 0, energy * Vector3Extensions::GetYWeight(way));
-    SetArcadeDirection(Object().Position() + way, MIN_ANGLE + energy * (MAX_ANGLE - MIN_ANGLE) * AssistantEffect);
+    // Out of a steep climb he must lower his nose before all speed is gone, or he'd stand still in the air.
+    const float climb = Object().Forward().y;
+    const bool isHanging = energy < Slow && climb > Steep && Normalize(way).y < climb;
+    const float sharpness = isHanging ? 1 : energy * AssistantEffect;
+    SetArcadeDirection(Object().Position() + way, MIN_ANGLE + sharpness * (MAX_ANGLE - MIN_ANGLE));
 }
 
 /// Of two opposite rays the nearer hit counts; it pushes towards the other side. A tie goes to the first.
