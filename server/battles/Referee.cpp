@@ -8,6 +8,8 @@ using enum BattleEvent;
 
 namespace {
 
+constexpr double RespawnTime = 5;
+
 enum class Reporter {
     Nobody,    // the server finds it out itself
     Himself,   // whom it concerns
@@ -111,12 +113,22 @@ bool Referee::Counts(BattleEvent event) const {
 }
 
 bool Referee::Believes(const Report& report, double seconds) {
-    const bool isTrue = Counts(report.event) && MayReport(report) && IsWithinReach(report, seconds);
+    const bool isTrue =
+        Counts(report.event) && MayReport(report) && !IsToldAgain(report, seconds) && IsWithinReach(report, seconds);
     if (report.event == Death) {
         _deaths[report.reporter] += isTrue;
         _isLastDeathTrue[report.reporter] = isTrue;
+        if (isTrue) _lastDeaths[report.source] = {report.reporter, seconds};
     }
     return isTrue;
+}
+
+/// Whoever takes over from a master hears of the hit that has ended a pilot, but perhaps not of his end.
+bool Referee::IsToldAgain(const Report& report, double seconds) const {
+    const auto last = report.event == Death ? _lastDeaths.find(report.source) : _lastDeaths.end();
+    if (last == _lastDeaths.end()) return false;
+    const auto [reporter, told] = last->second;
+    return reporter != report.reporter && seconds - told < RespawnTime;
 }
 
 bool Referee::MayReport(const Report& report) const {
@@ -151,7 +163,7 @@ bool Referee::IsWithinReach(const Report& report, double seconds) {
 /// What the best can have brought about since the battle began. How fast reports follow each other says nothing: a bad
 /// line delivers many at once.
 double Referee::MostOf(BattleEvent event, int participant, double seconds) {
-    constexpr double AtOnce = 3, RespawnTime = 5, GunsOfASide = 32;
+    constexpr double AtOnce = 3, GunsOfASide = 32;
     constexpr double FromGateToGate = 2.5;  // with the fastest aircraft, at full speed all the way
     switch (event) {
         case FirstBlood:

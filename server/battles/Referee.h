@@ -32,14 +32,16 @@ public:
 
 private:
     bool MayReport(const Report& report) const;
+    bool IsToldAgain(const Report& report, double seconds) const;
     bool IsWithinReach(const Report& report, double seconds);
     double MostOf(BattleEvent event, int participant, double seconds);
 
     const Mode& _mode;
     double _begin = 0;
-    double _ufoInterval = 0;               // seconds; 0 where none flies
-    std::map<int, int> _deaths;            // by reporter
-    std::map<int, bool> _isLastDeathTrue;  // by reporter: a relieved master tells of deaths that were none
+    double _ufoInterval = 0;                            // seconds; 0 where none flies
+    std::map<int, int> _deaths;                         // by reporter
+    std::map<int, bool> _isLastDeathTrue;               // by reporter: a relieved master tells of deaths that were none
+    std::map<int, std::pair<int, double>> _lastDeaths;  // by participant: who has told it, and when
     std::map<std::tuple<int, BattleEvent, int>, int> _detailsOfDeaths;  // by reporter, event and who has helped
     std::map<std::pair<int, BattleEvent>, int> _counts;                 // by participant and event
 };

@@ -471,6 +471,21 @@ TEST_F(ServerRooms, OnlyWhatPlayCanBringAboutIsBelieved) {
     }
 }
 
+TEST_F(ServerRooms, APilotDiesOnceThoughHisMasterLeavesAtThatMoment) {
+    auto ada = Enter("ada"), bob = Enter("bob");
+    const int bot = BotsOf(Load(*ada)).front();
+    Load(*bob);
+    EXPECT_EQ(bob->WaitFor("MasterClientUpdate")["user_id"], ada->Id());
+    ada->Tell(Event(bot, bot, Death));
+    bob->WaitForRoomEvent(BattleEvent);
+    ada->Tell(Request("RoomQuit"));
+    EXPECT_EQ(bob->WaitFor("MasterClientUpdate")["user_id"], bob->Id());
+    EXPECT_EQ(bob->Ask(Event(bot, bot, Death), "error")["status"], 2503);
+    clock->PutForward(5);
+    bob->Tell(Event(bot, bot, Death));
+    EXPECT_EQ(bob->WaitForRoomEvent(BattleEvent)["user_id"], bot) << "he has come back since";
+}
+
 TEST(Payment, AKillStreakCountsOnceHoweverLongItGets) {
     using enum Model::BattleEvent;
     constexpr int Weekly = 2, ScoreKillStreaks = 204;
