@@ -148,6 +148,25 @@ void Battle::Start(double now) {
     referee.Begin(now);
 }
 
+BattleEvent Battle::StepOfStreak(const Referee::Report& report, double now) {
+    using enum BattleEvent;
+    static const std::vector<BattleEvent> streaks[] = {
+        {Kill, KillStreak2, KillStreak3, KillStreak4, KillStreak5, KillStreak6},
+        {Assist, AssistStreak2, AssistStreak3, AssistStreak4, AssistStreak5}};
+    constexpr double AtOnce = 1;  // later the news of the one has reached the other's client
+    for (const auto& streak : streaks) {
+        if (report.event == Death) _lastSteps.erase({report.source, streak.front()});
+        auto count = std::size_t(std::ranges::find(streak, report.event) - streak.begin());
+        if (count == streak.size()) continue;
+        Step& last = _lastSteps[{report.target, streak.front()}];
+        const bool isAtOnce = last.reporter != 0 && last.reporter != report.reporter && now - last.toldAt < AtOnce;
+        if (isAtOnce && count <= last.count) count = std::min(last.count + 1, streak.size() - 1);
+        last = {count, report.reporter, now};
+        return streak[count];
+    }
+    return report.event;
+}
+
 void Battle::Record(int source, int target, BattleEvent event) {
     if (Participant* credited = Find(event == BattleEvent::Death ? source : target)) ++credited->events[event];
 }

@@ -85,6 +85,9 @@ public:
     int TeamForPlayer(int player) const;
 
     void Start(double now);
+    /// As what it counts. When two fall at once, each on another client, neither client knows of the other: both tell
+    /// the same step of the streak of whoever has brought them down.
+    BattleEvent StepOfStreak(const Referee::Report& report, double now);
     /// Credits the one whom it concerns.
     void Record(int source, int target, BattleEvent event);
     bool IsDecided(double now) const;
@@ -108,8 +111,16 @@ public:
     Json BotList() const;
 
 private:
+    struct Step {
+        std::size_t count = 0;
+        int reporter = 0;
+        double toldAt = 0;
+    };
+
     int CountIn(int team, bool withBots) const;
     int ScoreOfSide(const Participant& participant) const;
+
+    std::map<std::pair<int, BattleEvent>, Step> _lastSteps;  // by participant and the first event of the streak
 };
 
 }  // namespace Corvane::Falvora::Server

@@ -425,6 +425,7 @@ void Rooms::TakeEvent(int player, int source, int target, BattleEvent event) {
         throw Refusal(VessikError::RoomEventNotAvailable, "You can't tell of " + EnumToText(event));
     }
 
+    event = battle->StepOfStreak(report, _clock.Seconds());
     if (battle->state == BattleState::Running) battle->Record(source, target, event);
     TellAll(*battle,
             RoomEventOf(RoomEventId::LogicEvent, {{"user_id", source}, {"target_id", target}, {"event_key", event}}));

@@ -471,6 +471,23 @@ TEST_F(ServerRooms, OnlyWhatPlayCanBringAboutIsBelieved) {
     }
 }
 
+TEST_F(ServerRooms, ADoubleKillIsOneThoughItsVictimsFallAtOnceOnTwoClients) {
+    auto ada = Enter("ada"), bob = Enter("bob");
+    const Json room = Load(*ada);
+    Load(*bob);
+    std::map<int, int> teams;
+    for (const Json& user : room["users"]) teams[user["id"]] = user["team"];
+    const std::vector<int> bots = BotsOf(room);
+    const int victim = *std::ranges::find(bots, teams[bob->Id()], [&](int bot) { return teams[bot]; });
+    std::vector<int> counted;
+    for (const auto& [client, fallen] : {std::pair(ada.get(), victim), {bob.get(), bob->Id()}}) {
+        client->Tell(Event(fallen, fallen, Death));
+        client->Tell(Event(fallen, ada->Id(), Kill));
+        for (int i = 0; i < 2; ++i) counted.push_back(bob->WaitForRoomEvent(BattleEvent)["event_key"]);
+    }
+    EXPECT_EQ(counted, (std::vector<int>{Death, Kill, Death, KillStreak2}));
+}
+
 TEST_F(ServerRooms, APilotDiesOnceThoughHisMasterLeavesAtThatMoment) {
     auto ada = Enter("ada"), bob = Enter("bob");
     const int bot = BotsOf(Load(*ada)).front();
