@@ -302,17 +302,25 @@ TEST_F(RendererTest, GlowDoesNotBleachWhatIsBright) {
     EXPECT_LT(beside, 0.95f);
 }
 
-TEST_F(RendererTest, AHiddenModelDissolvesOnlyWhereTheSceneSaysSo) {
-    Material plain;
+TEST_F(RendererTest, AHiddenModelDissolvesWithItsShadowOnlyWhereTheSceneSaysSo) {
+    MeshBuilder builder;
+    builder.Place(ZeroVector, {-90, 0, 0});
+    builder.Ground({4, 4}, {{1, 1, 1, 1}});
+    box = builder.Build();
     MaterialValues hidden;
     hidden.Set("_Dissolve", 0.0f);
-    Add(plain, {0, 0, 0});
-    frame.meshes[0].properties = &hidden;
-    Draw();
-    EXPECT_NE(At(0.5f, 0.5f), 'b');
-    ShaderGlobals::SetKeyword("MATERIAL_DISSOLVE", true);
-    Draw();
-    EXPECT_EQ(At(0.5f, 0.5f), 'b');
+    for (auto shading : {Material::Shading::Lit, Material::Shading::Shadow}) {
+        Material material;
+        material.shading = shading;
+        frame.meshes.clear();
+        Add(material, {0, 0, 0});
+        frame.meshes[0].properties = &hidden;
+        for (bool canDissolve : {false, true}) {
+            ShaderGlobals::SetKeyword("MATERIAL_DISSOLVE", canDissolve);
+            Draw();
+            EXPECT_EQ(At(0.5f, 0.5f) == 'b', canDissolve) << int(shading);
+        }
+    }
 }
 
 TEST_F(RendererTest, ChangedPicturesAndMeshesAreRenewed) {

@@ -120,10 +120,14 @@ void MeshPainter::Choose(const Frame& frame, const ViewItem& view, const SceneBl
         if (!(switches & Unlit) && IsLampNear(scene, center, radius)) switches |= PixelLit;
         if (far - radius < GrainReach && material.values.Find(HasGrain)) switches |= Grain;
         if (radius > VastRadius) switches |= Vast;
-        if (canDissolve && !(switches & Unlit)) {
+        if (canDissolve && (!(switches & Unlit) || switches & Shadow)) {
             float shown = GetMeshValue(item, material, Dissolve, 1);
             if (shown <= 0.02f) continue;
-            if (shown < 0.98f) switches |= Dissolving;
+            if (switches & Shadow) {
+                share *= shown;  // it is soft, and the pattern isn't
+            } else if (shown < 0.98f) {
+                switches |= Dissolving;
+            }
         }
         const bool isTransparent = material.isTransparent || material.isAdditive || switches & (Vapour | Shadow);
         const bool isLand = item.settlingTo > 0;
