@@ -354,6 +354,10 @@ TEST_F(ChangedShop, AKitThatIsBeingBoughtIsForSaleNowhereElse) {
     Tap("BuyKit");
     GoTo<MainMenuUiPanel>(UiPanel::MainMenu).GetNewSlotItem()->Object().GetBelow<Button>()->Click();
     EXPECT_FALSE(Seen("BuyKit"));
+    line.holdsAnswers = false;
+    ASSERT_TRUE(run->Frames([&] { return Profile().Kits().size() == 3; }));
+    run->Wait(0.2f);
+    EXPECT_EQ(On<KitsList>("Kits").Items.size(), 4u) << "three kits, and the next for sale";
 }
 
 TEST_F(ChangedShop, OfTwoPurchasesThatAreCutOffOnlyTheOneThatArrivedCounts) {

@@ -15,19 +15,23 @@ void KitsList::Init(PlayerProfile& profile, HangarController& hangar, ItemShopMa
 }
 
 void KitsList::Setup() {
-    ItemList<Kit> kits = _profile->Kits();
-    std::ranges::sort(kits, {}, &Kit::Id);
-    if (_shop->GetActualKitMerchandise()) kits.push_back(nullptr);
-    Base::Setup(*_itemReference->Get<KitListItem>(), kits);
+    Base::Setup(*_itemReference->Get<KitListItem>(), ListedKits());
     _shown = WhatCardsTell();
     if (int selected = SelectedIndex(); selected >= 0) _scroll->ScrollTo(*Items[selected]->Get<Rect>());
 }
 
+ItemList<Kit> KitsList::ListedKits() const {
+    ItemList<Kit> kits = _profile->Kits();
+    std::ranges::sort(kits, {}, &Kit::Id);
+    if (_shop->GetActualKitMerchandise()) kits.push_back(nullptr);
+    return kits;
+}
+
 std::vector<KitsList::Card> KitsList::WhatCardsTell() const {
     std::vector<Card> cards;
-    for (auto& item : Items) {
-        const auto aircraft = item->Content ? item->Content->Aircraft : nullptr;
-        cards.push_back(aircraft ? Card{aircraft, aircraft->HasWeapons(), aircraft->UpgradeLevel()} : Card());
+    for (auto& kit : ListedKits()) {
+        const auto aircraft = kit ? kit->Aircraft : nullptr;
+        cards.push_back({kit, aircraft, aircraft && aircraft->HasWeapons(), aircraft ? aircraft->UpgradeLevel() : 0});
     }
     return cards;
 }

@@ -18,7 +18,7 @@ public:
 
     /// Makes all entries anew.
     void Setup();
-    /// Since then a kit has got or lost its aircraft, or that its weapons or an upgrade.
+    /// Since then he has got a kit, or what a card tells of its aircraft has changed.
     bool IsOutOfDate() const { return WhatCardsTell() != _shown; }
     void OnItemClicked(Item& item) override;
 
@@ -30,6 +30,7 @@ public:
 
 private:
     struct Card {
+        std::shared_ptr<Kit> kit;
         std::shared_ptr<Aircraft> aircraft;
         bool isArmed = false;
         int upgrades = 0;
@@ -37,6 +38,8 @@ private:
         bool operator==(const Card&) const = default;
     };
 
+    /// Behind his own none, if there is another for sale.
+    ItemList<Kit> ListedKits() const;
     std::vector<Card> WhatCardsTell() const;
     /// -1 if it isn't listed.
     int SelectedIndex() const;
