@@ -248,6 +248,26 @@ TEST_F(HangarTest, TheHubShowsWhatHeHasPutIntoHisSlotThoughTheAnswerIsLate) {
     EXPECT_EQ(On<KitsList>("Kits").Items.front()->Object().FindBelow("Name")->Get<Text>()->GetText(), "Anvil");
 }
 
+TEST_F(HangarTest, WhatALateAnswerPutsIntoOneSlotIsOfferedForNoOther) {
+    const auto anvil = BuyAircraft(AnvilKey);
+    auto& line = LayFaultyLine();
+    GoTo(UiPanel::AircraftHangar);
+    Tap("Cards/Anvil");
+    ASSERT_TRUE(run->Frames([&] { return Seen("Select"); }));
+    line.holdsAnswers = true;
+    Tap("Select");
+    ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+    GoTo(UiPanel::MainMenu);
+    Hangar().SelectedKit = Profile().Kits().back();
+    GoTo(UiPanel::AircraftHangar);
+    line.holdsAnswers = false;
+    ASSERT_TRUE(run->Frames([&] { return FirstKit().Aircraft == anvil; }));
+    run->Wait(0.5f);
+    EXPECT_EQ(Names("Cards"), std::vector<std::string>{"Finch"});
+    EXPECT_EQ(Hangar().SelectedAircraft.get(), &Finch());
+    EXPECT_TRUE(Seen("Select"));
+}
+
 TEST_F(HangarTest, TheHubWarnsOfAnUnarmedAircraftUntilItIsArmedThoughHeHasLeftTheHangar) {
     const auto weapon = Finch().GetWeapon("1");
     const auto fit = [&](const char* slot, int id) {

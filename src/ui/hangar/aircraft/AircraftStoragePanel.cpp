@@ -33,7 +33,11 @@ void AircraftStoragePanel::Init(TablesManager& tablesManager) {
 void AircraftStoragePanel::Show(bool animated) {
     SetupAircraftStats();
     Base::Show(animated);
+    _slots->OnAircraftSelected.Subscribe(this, &AircraftStoragePanel::OnAircraftSelected);
+    _hangar->AircraftLoaded.Subscribe(this, &AircraftStoragePanel::OnAircraftLoaded);
     _profile->OnUpdated.Subscribe(this, &AircraftStoragePanel::OnProfileUpdated);
+    _profileManager->OnItemUpdated.Subscribe(this, &AircraftStoragePanel::OnItemUpdated);
+    _equipmentList->OnSlotSelected.Subscribe(this, &AircraftStoragePanel::OnSlotSelected);
     Fill();
 }
 
@@ -53,11 +57,6 @@ void AircraftStoragePanel::Fill() {
 
     _slots->SelectAircraft(chosen);
     _slots->ScrollToSelected();
-
-    _slots->OnAircraftSelected.Subscribe(this, &AircraftStoragePanel::OnAircraftSelected);
-    _hangar->AircraftLoaded.Subscribe(this, &AircraftStoragePanel::OnAircraftLoaded);
-    _profileManager->OnItemUpdated.Subscribe(this, &AircraftStoragePanel::OnItemUpdated);
-    _equipmentList->OnSlotSelected.Subscribe(this, &AircraftStoragePanel::OnSlotSelected);
 
     LookAtAircraft();
     _upgradeButton->Object().SetActive(_tablesManager->UpgradePointsTable().CheckGroupPoints(chosen->Group()));
@@ -85,17 +84,9 @@ void AircraftStoragePanel::OnAircraftLoaded(Unit& unit) {
     UpdateButtons();
 }
 
-/// An answer may have been lost, or an aircraft delivered after he had left the shop.
+/// Over a slow line an aircraft is delivered when he has left the shop, or comes into a slot when he looks at another.
 void AircraftStoragePanel::OnProfileUpdated() {
-    ItemList<Aircraft> aircrafts = _hangar->AircraftsForSelectedKit();
-    if (_listed.empty() && !aircrafts.empty()) return Fill();
-    if (aircrafts != _listed) {
-        _listed = std::move(aircrafts);
-        _slots->ShowAircrafts(_listed, true, false);
-        _slots->SelectAircraft(_hangar->SelectedAircraft);
-        _slots->ScrollToSelected();
-    }
-    UpdateButtons();
+    _hangar->AircraftsForSelectedKit() == _listed ? UpdateButtons() : Fill();
 }
 
 void AircraftStoragePanel::UpdateButtons() {

@@ -38,7 +38,7 @@ private:
     void Fill();
     void OnAircraftSelected(const std::shared_ptr<Aircraft>& aircraft);
     void OnAircraftLoaded(Unit& unit);
-    void OnItemUpdated(const std::shared_ptr<RawProfileItemData>&) { UpdateButtons(); }
+    void OnItemUpdated(const std::shared_ptr<RawProfileItemData>&) { OnProfileUpdated(); }
     void OnProfileUpdated();
     void OnSlotSelected(const std::string& slotId);
     void UpdateButtons();
