@@ -1,5 +1,6 @@
 #include "core/PromiseUtils.h"
 
+#include "core/scene/SceneUtility.h"
 #include "engine/scene/World.h"
 
 namespace Corvane::Falvora {
@@ -32,8 +33,7 @@ Routine ResolveWhenTrue(Promise result, Handle owner, std::function<bool()> cond
 }
 
 Routine ResolveAfterUnstoppedTime(Promise result, float realTime) {
-    for (float timer = 0; timer < realTime; co_await NextFrame())
-        if (!NearlyEqual(Time::Scale(), 0)) timer += Time::UnscaledDelta();
+    for (float timer = 0; timer < realTime; co_await NextFrame()) timer += Utility::UnpausedDelta();
     result.Resolve();
 }
 

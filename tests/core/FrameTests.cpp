@@ -116,7 +116,9 @@ TEST_F(FrameServices, ScaledWaitsStandStillWithTheGameRealOnesDont) {
     Time::SetScale(0.5f);
     isReady = true;
     Open("Scenes/MainMenu");
-    world.Frames(11, 0.1f);
+    for (const float seconds : {60.0f, 0.1f}) world.Frame(seconds);
+    EXPECT_FALSE(played.IsDone()) << "nobody has read on during a call";
+    world.Frames(10, 0.1f);
     EXPECT_TRUE(played.IsResolved() && ready.IsResolved());
     EXPECT_EQ(scaled.calls, 0);
     world.Frames(30, 0.1f);

@@ -49,6 +49,10 @@ bool TimescaleNotZero() {
     return Time::Scale() > std::numeric_limits<float>::denorm_min();
 }
 
+float UnpausedDelta() {
+    return TimescaleNotZero() ? std::min(Time::UnscaledDelta(), Time::LongestFrame) : 0;
+}
+
 std::string FixDirSeparator(std::string path) {
     std::ranges::replace_if(
         path, [](char c) { return c == '/' || c == '\\'; }, std::filesystem::path::preferred_separator);

@@ -28,6 +28,9 @@ void SetFillerValue(Rect& filler, float value);
 
 /// The game isn't stopped.
 bool TimescaleNotZero();
+/// Real seconds that the player has had in this frame to look and read: none while the game is stopped, and none of a
+/// call that he has taken.
+float UnpausedDelta();
 
 /// Slashes of both kinds become the system's own.
 std::string FixDirSeparator(std::string path);

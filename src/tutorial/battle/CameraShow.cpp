@@ -6,12 +6,8 @@
 
 namespace Corvane::Falvora::Tutorial {
 
-static float UnpausedDelta() {
-    return Utility::TimescaleNotZero() ? Time::UnscaledDelta() : 0;
-}
-
 Routine UnpausedSeconds(float seconds) {
-    for (; seconds > 0; seconds -= UnpausedDelta()) co_await NextFrame();
+    for (; seconds > 0; seconds -= Utility::UnpausedDelta()) co_await NextFrame();
 }
 
 Routine CameraShow::Play(CameraShow show, Ref<Unit> player) {
@@ -20,7 +16,7 @@ Routine CameraShow::Play(CameraShow show, Ref<Unit> player) {
     const Quaternion look = LookRotation(show.at - show.from);
     Time::SetScale(FrozenTimeScale);
     PlayerCamera::Instance->IsCinematicCamera = true;
-    for (float elapsed = 0; elapsed < show.seconds; elapsed += UnpausedDelta()) {
+    for (float elapsed = 0; elapsed < show.seconds; elapsed += Utility::UnpausedDelta()) {
         const float t = std::min(elapsed / show.moveSeconds, 1.0f);
         hinge->SetPose(Lerp(start.position, show.from, t), Lerp(start.rotation, look, t));
         co_await NextFrame();
