@@ -122,17 +122,22 @@ std::shared_ptr<const HttpRequest> HttpClient::Start(const std::string& url, con
 }
 
 void HttpClient::Poll() {
+    constexpr std::chrono::milliseconds LongestFrame(500);
+    const auto now = std::chrono::steady_clock::now();
+    const bool wasAway = now - std::exchange(_polledAt, now) > LongestFrame;
     if (_transfers.empty()) return;
     int running;
     curl_multi_perform(_multi, &running);
     int left;
     while (CURLMsg* message = curl_multi_info_read(_multi, &left)) {
-        if (message->msg == CURLMSG_DONE) Finish(message->easy_handle, message->data.result);
+        if (message->msg == CURLMSG_DONE) Finish(message->easy_handle, message->data.result, wasAway);
     }
 }
 
-void HttpClient::Finish(void* handle, int result) {
-    if (result == CURLE_GOT_NOTHING && std::exchange(_transfers.at(handle)->mayBeRepeated, false)) {
+void HttpClient::Finish(void* handle, int result, bool wasAway) {
+    const bool isBadLuck = result == CURLE_GOT_NOTHING || (result != CURLE_OK && wasAway);
+    if (isBadLuck && std::exchange(_transfers.at(handle)->mayBeRepeated, false)) {
+        _transfers.at(handle)->text.clear();
         curl_multi_remove_handle(_multi, handle);
         curl_easy_setopt(handle, CURLOPT_FRESH_CONNECT, 1L);
         curl_multi_add_handle(_multi, handle);

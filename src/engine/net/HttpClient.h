@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <map>
 #include <memory>
 #include <string>
@@ -34,8 +35,8 @@ private:
 };
 
 /// Asks web servers without holding up the frame. One that closes the connection just as a request comes, and answers
-/// nothing at all, is asked once more. Certificates are checked against the system's
-/// and one more. Transfers advance in `Poll`, which the frame calls once; so an answer
+/// nothing at all, is asked once more, and so is one whose time ran out while the game stood still. Certificates are
+/// checked against the system's and one more. Transfers advance in `Poll`, which the frame calls once; so an answer
 /// never arrives inside the call that asked for it. Logs nothing, for forms and answers hold secrets.
 class HttpClient {
 public:
@@ -60,10 +61,11 @@ private:
 
     std::shared_ptr<const HttpRequest> Start(const std::string& url, const std::string* body, const HttpFields& headers,
                                              bool isHarmlessTwice);
-    void Finish(void* handle, int result);
+    void Finish(void* handle, int result, bool wasAway);
 
     void* _multi;
     std::map<void*, std::unique_ptr<Transfer>> _transfers;
+    std::chrono::steady_clock::time_point _polledAt;
     std::string _certificate;
     float _timeLimit = 30;
 };

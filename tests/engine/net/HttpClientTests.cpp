@@ -183,6 +183,17 @@ TEST(HttpClient, AsksOnceMoreWhereNothingWasAnsweredAndItDoesNoHarm) {
     }
 }
 
+TEST_F(HttpClientTest, AsksOnceMoreForWhatRanOutOfTimeWhileTheGameWasAway) {
+    client->TrustCertificate(identity.pem);
+    client->SetTimeLimit(0.5f);
+    auto request = client->Get(address + "/echo");
+    client->Poll();
+    std::this_thread::sleep_for(std::chrono::milliseconds(600));
+    WaitFor(request);
+    EXPECT_EQ(request->Error(), "");
+    EXPECT_EQ(request->Text(), "token=");
+}
+
 TEST(HttpClient, AsksOnlyOnceForWhatMayHaveBeenDoneAlsoAfterAnotherRequest) {
     TcpListener server("127.0.0.1", 0);
     const std::string address = "http://127.0.0.1:" + std::to_string(server.Port()) + "/";
