@@ -65,6 +65,9 @@ GameWorld::GameWorld(Setup setup)
     UserInterface& interface = UserInterface::Of(world);
     interface.localization = &texts;
     graphics.canvases = &interface.Pictures();
+    world.application.OnPause.Subscribe(this, [this](bool isPaused) {
+        if (isPaused) preferences.WriteAll();  // the device may end the game while it is away
+    });
     world.scenes->OnUnloaded.Subscribe(this, [this](const std::string&) { ForgetMapsAndModels(assets); });
 }
 

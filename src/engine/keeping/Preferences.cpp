@@ -16,10 +16,7 @@ Preferences::Preferences(const std::filesystem::path& folder) : _path(folder / "
 }
 
 Preferences::~Preferences() {
-    FinishWriting();
-    if (!_isBehind) return;
-    BeginWriting();
-    FinishWriting();
+    WriteAll();
 }
 
 bool Preferences::Load(const std::filesystem::path& path) {
@@ -109,6 +106,13 @@ void Preferences::WriteIfDue() {
     if (!_isBehind || now < _dueAt) return;
     BeginWriting();
     _dueAt = now + Pause;
+}
+
+void Preferences::WriteAll() {
+    FinishWriting();
+    if (!_isBehind) return;
+    BeginWriting();
+    FinishWriting();
 }
 
 void Preferences::BeginWriting() {

@@ -37,6 +37,8 @@ public:
 
     /// In every frame.
     void WriteIfDue();
+    /// Returns when the disk has everything, for whoever may not come back.
+    void WriteAll();
 
 private:
     bool Load(const std::filesystem::path& path);
