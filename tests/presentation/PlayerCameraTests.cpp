@@ -286,6 +286,7 @@ TEST_F(PlayerCameraTest, ShakesAboutAsMuchAtAnyFrameRate) {
             sum += Length(shaker.ShakeVector) * seconds;
         }
         EXPECT_NEAR(sum / 4, 0.45f, 0.15f) << framesPerSecond;
+        world.time.now += 60 * 3600;  // nor does it change when the game has been open for days
         world.Frames(framesPerSecond, seconds);
     }
 }

@@ -53,16 +53,17 @@ void CameraShakeController::UpdateShake() {
 }
 
 void CameraShakeController::ApplyShakeIntensities() {
-    const float now = Time::Now();
-    if (now > _startTime + _shakeInterval) {
+    constexpr float Rounding = 1e-6f;  // at many rates a cycle is over exactly with a frame
+    _cycleSeconds += Time::Delta();
+    if (_cycleSeconds > _shakeInterval + Rounding) {
         Random& random = Random::Shared();
         const Vector3 direction{random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f), 0};
         _currentShakeDirection = Normalize(direction) * _noiseIntensity;
         _intensityCycle = 0;
         _noiseIntensity = 0;
-        _startTime = now;
+        _cycleSeconds = 0;
     } else {
-        _intensityCycle = (now - _startTime) / _shakeInterval;
+        _intensityCycle = _cycleSeconds / _shakeInterval;
     }
     ShakeVector = _currentShakeDirection * _intensityCycle;
 
