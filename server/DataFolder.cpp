@@ -4,7 +4,9 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <stdexcept>
+#include <system_error>
 
 namespace Corvane::Falvora::Server {
 
@@ -13,8 +15,10 @@ DataFolder::DataFolder(const std::filesystem::path& path) {
     if (isOwn) std::filesystem::permissions(path, std::filesystem::perms::owner_all);
     _lock = open((path / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (_lock >= 0 && flock(_lock, LOCK_EX | LOCK_NB) == 0) return;  // the system unlocks it however the server ends
+    const int failure = errno;
     if (_lock >= 0) close(_lock);
-    throw std::runtime_error("another server uses " + path.string());
+    if (failure == EWOULDBLOCK) throw std::runtime_error("another server uses " + path.string());
+    throw std::system_error(failure, std::generic_category(), path.string());
 }
 
 DataFolder::~DataFolder() {

@@ -8,7 +8,7 @@ namespace Corvane::Falvora::Server {
 /// Nobody else can read it, unless it holds other things, too.
 class DataFolder {
 public:
-    /// Makes it if need be. Throws if another server has it.
+    /// Makes it if need be. Throws if another server has it, or if nothing can be stored there.
     explicit DataFolder(const std::filesystem::path& path);
     ~DataFolder();
     DataFolder(const DataFolder&) = delete;

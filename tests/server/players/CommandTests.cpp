@@ -385,6 +385,16 @@ TEST_F(FolderTest, AFolderThatTheServerSharesStaysOpenToOthers) {
     EXPECT_EQ(rightsOf("own"), owner_all);
 }
 
+TEST_F(FolderTest, AFolderThatCantBeUsedIsntTakenForAnotherServers) {
+    std::filesystem::create_directories(folder / "lock");  // as good as read-only, also for root
+    try {
+        DataFolder{folder};
+        ADD_FAILURE() << "it can't be locked";
+    } catch (const std::runtime_error& error) {
+        EXPECT_EQ(std::string(error.what()).find("another server"), std::string::npos) << error.what();
+    }
+}
+
 TEST_F(ServerCommands, ADamagedFileIsNamed) {
     Stop();
     for (const int length : {5000, 0}) {
