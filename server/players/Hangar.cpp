@@ -71,6 +71,10 @@ bool TryStep(Turn& turn, OwnedItem& item, int group, double chance) {
 
 }  // namespace
 
+bool HasSlotFor(const Item& parent, int key) {
+    return std::ranges::any_of(parent.slots, [key](const Slot& slot) { return Accepts(slot, key); });
+}
+
 static std::vector<std::string> SlotNamesOf(const Item& definition) {
     std::vector<std::string> names;
     for (const Slot& slot : definition.slots) names.push_back(slot.id);
@@ -166,7 +170,8 @@ void FitToContent(Player& player, const Content& content) {
         for (int& child : item.slots) {
             if (!player.items.contains(child)) child = 0;
         }
-        if (!player.items.contains(item.lockedOn)) item.lockedOn = 0;
+        const OwnedItem* owner = player.FindItem(item.lockedOn);
+        if (!owner || !HasSlotFor(content.ItemOf(owner->key), item.key)) item.lockedOn = 0;
         const OwnedItem* parent = player.FindItem(item.equippedIn);
         if (item.equippedIn == 0 || (parent && std::ranges::count(parent->slots, id) > 0)) continue;
         item.equippedIn = 0;
@@ -213,9 +218,7 @@ void Hangar::SetSlot(Turn& turn, int parentId, int slotIndex, int childId) {
 void Hangar::Lock(Turn& turn, int aircraftId, int itemId) {
     const OwnedItem& aircraft = ExpectOwned(turn, aircraftId);
     OwnedItem& item = ExpectOwned(turn, itemId);
-    const std::vector<Slot>& slots = turn.content.ItemOf(aircraft.key).slots;
-    const bool fits =
-        std::any_of(slots.begin(), slots.end(), [&](const Slot& slot) { return Accepts(slot, item.key); });
+    const bool fits = HasSlotFor(turn.content.ItemOf(aircraft.key), item.key);
     if (!fits || (item.lockedOn != 0 && item.lockedOn != aircraftId)) {
         throw Refusal(VessikError::CannotEquipWeapon, "The item can't be bound to this aircraft");
     }

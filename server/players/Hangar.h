@@ -9,6 +9,8 @@ OwnedItem& AddItem(Player& player, const Item& definition);
 /// An item as it is sold, with what sits in its slots. Returns the item's id.
 int AddBundle(Turn& turn, const Json& bundle, int lockOn = 0);
 
+/// Whether an item of this key can sit somewhere on such a one.
+bool HasSlotFor(const Item& parent, int key);
 /// Moves the child there from wherever it is. Returns the ids of all items that changed.
 std::vector<int> PutIntoSlot(Player& player, int parent, int slot, int child);
 

@@ -64,11 +64,8 @@ int BuyItem(Turn& turn, const Offer& offer, int aircraftId) {
     if (aircraftId != 0) {
         const OwnedItem* aircraft = turn.player.FindItem(aircraftId);
         if (!aircraft) throw Refusal(VessikError::CannotSaveItemBeacuseYouHaveNotThis, "You don't own this aircraft");
-        const std::vector<Slot>& slots = turn.content.ItemOf(aircraft->key).slots;
-        const bool fits = std::any_of(slots.begin(), slots.end(), [&](const Slot& slot) {
-            return std::find(slot.accepts.begin(), slot.accepts.end(), offer.sells) != slot.accepts.end();
-        });
-        if (!fits) throw Refusal(VessikError::CannotPurchase, "The item doesn't fit this aircraft");
+        if (!HasSlotFor(turn.content.ItemOf(aircraft->key), offer.sells))
+            throw Refusal(VessikError::CannotPurchase, "The item doesn't fit this aircraft");
     }
     return AddBundle(turn, turn.content.bundles.at(sold), aircraftId);
 }

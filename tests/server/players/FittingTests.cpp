@@ -47,6 +47,14 @@ TEST_F(ChangedContent, ANewSlotMovesNoWeapon) {
     EXPECT_EQ(player, fitted);
 }
 
+TEST_F(ChangedContent, WhatItsAircraftNoLongerTakesIsFreeForAnother) {
+    const int gun = content.newPlayer.weapons.at("Cannon"), missile = content.newPlayer.weapons.at("1");
+    std::erase_if(content.items.at(Finch).slots, [](const Slot& slot) { return slot.id == "Cannon"; });
+    FitToContent(player, content);
+    EXPECT_EQ(Find(gun).lockedOn, 0);
+    EXPECT_EQ(Find(missile).lockedOn, Find(Finch).id);
+}
+
 TEST_F(ChangedContent, ALevelThatIsGoneIsntAnnounced) {
     player.level = player.levelWaiting = int(content.levels.size());
     content.levels.pop_back();
