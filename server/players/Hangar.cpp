@@ -154,7 +154,9 @@ void FitToContent(Player& player, const Content& content) {
     std::erase_if(player.chests, [&](int key) { return !content.chests.contains(key); });
     player.level = std::min(player.level, int(content.levels.size()));
     player.levelWaiting = std::min(player.levelWaiting, player.level);
-    player.dailyWaits = player.dailyWaits && !content.daily.empty();
+    const int days = int(content.daily.size());
+    player.dailyDay = std::clamp(player.dailyDay, -days, days);
+    player.dailyWaits = player.dailyWaits && days > 0;
 
     std::map<int, std::vector<std::string>> names;
     for (auto& [id, item] : player.items) {

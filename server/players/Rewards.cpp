@@ -44,8 +44,7 @@ void GrantItem(Turn& turn, const Json& bundle) {
 }
 
 const Json& DailyRewardOf(const Turn& turn) {
-    const auto day = std::size_t(std::abs(turn.player.dailyDay));
-    return turn.content.daily[std::min(day, turn.content.daily.size()) - 1];
+    return turn.content.daily[std::size_t(std::abs(turn.player.dailyDay)) - 1];
 }
 
 }  // namespace

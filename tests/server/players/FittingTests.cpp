@@ -62,9 +62,12 @@ TEST_F(ChangedContent, ALevelThatIsGoneIsntAnnounced) {
     EXPECT_EQ(player.levelWaiting, int(content.levels.size()));
 }
 
-TEST_F(ChangedContent, ADailyRewardWithoutACalendarIsntOffered) {
-    player.dailyDay = 3;
+TEST_F(ChangedContent, ADailyRewardThatIsGoneIsntOffered) {
+    player.dailyDay = int(content.daily.size());
     player.dailyWaits = true;
+    content.daily.pop_back();
+    FitToContent(player, content);
+    EXPECT_EQ(player.dailyDay, int(content.daily.size()));
     content.daily.clear();
     FitToContent(player, content);
     EXPECT_FALSE(player.dailyWaits);
