@@ -96,8 +96,9 @@ Accounts::Keys Accounts::OpenSession(int player) {
     return {authorization, ToBase64(KeyFor(authorization))};
 }
 
+/// By the connection key: a server that has another secret could neither read nor answer him.
 std::string Accounts::SessionOf(std::string_view authorization) const {
-    return HashOf(_answers + std::string(authorization));
+    return HashOf(_answers + ToHex(KeyFor(authorization)));
 }
 
 Accounts::ConnectionKey Accounts::KeyFor(std::string_view authorization) const {

@@ -13,8 +13,8 @@
 namespace Corvane::Falvora::Server {
 
 /// Who signs in, and with which keys. A sign-in proves itself on the command channel by its
-/// authorisation key, of which only a hash is kept; the connection key follows from it and from
-/// the server's own secret, so neither lies on the disk. Used by the gateway's threads and by the game server.
+/// authorisation key; the connection key follows from it and from the server's own secret. Only a hash of that one is
+/// kept, so neither lies on the disk. Used by the gateway's threads and by the game server.
 ///
 /// The game asks for prices and items once, at its start, and comes back to a restarted server by itself. So a sign-in
 /// only counts for as long as those answers stay the same: after that the game has to start again.

@@ -70,6 +70,20 @@ TEST_F(Gateways, NobodyPlaysOnWithOldPricesOrAnotherHoliday) {
     }
 }
 
+TEST_F(Gateways, WhoseKeyTheServerHasLostIsToldToSignInAnew) {
+    Start();
+    TestPlayer player(Address(), "device");
+    player.TakeKeys();
+    Stop();
+    std::filesystem::remove(folder / "secret");  // as when only players.db moves to another machine
+    Start();
+    TestPlayer returning(Address(), "");
+    returning.authorization = player.authorization;
+    returning.connectionKey = player.connectionKey;
+    returning.Connect();
+    EXPECT_EQ(returning.WaitFor("error")["status"], VessikError::InvalidAuthorizationToken);
+}
+
 TEST_F(Gateways, APortServesOneServerUntilThatHasEnded) {
     Start();
     const auto player = SignIn("device");
