@@ -75,7 +75,7 @@ void Quests::Tell(Turn& turn) {
                              {"name", task.name},
                              {"goal", task.goal},
                              {"rewards", task.rewards},
-                             {"counter", progress.counters[task.key]},
+                             {"counter", std::min(progress.counters[task.key], task.goal)},
                              {"score", task.score},
                              {"status", StatusOf(task, progress)}});
         }

@@ -4,6 +4,7 @@
 
 #include "server/players/Hangar.h"
 #include "server/players/Profile.h"
+#include "server/players/Quests.h"
 #include "server/players/Shop.h"
 
 namespace Corvane::Falvora::Server {
@@ -57,9 +58,25 @@ TEST_F(ChangedContent, WhatItsAircraftNoLongerTakesIsFreeForAnother) {
 
 TEST_F(ChangedContent, ALevelThatIsGoneIsntAnnounced) {
     player.level = player.levelWaiting = int(content.levels.size());
+    player.experience = content.levels.back().experience;
     content.levels.pop_back();
     FitToContent(player, content);
     EXPECT_EQ(player.levelWaiting, int(content.levels.size()));
+    EXPECT_EQ(player.experience, content.levels.back().experience) << "all that it takes";
+}
+
+TEST_F(ChangedContent, ATaskWhoseGoalHasComeNearerIsDoneAndNoMore) {
+    Random random;
+    Turn turn(player, {}, content, random, 0);
+    for (Quest& quest : content.quests) {
+        for (QuestTask& task : quest.tasks) {
+            AdvanceQuests(turn, task.name, task.goal);
+            task.goal = 1;
+        }
+    }
+    Quests::Tell(turn);
+    for (const Json& quest : turn.messages.back()["data"]["quests"])
+        for (const Json& task : quest["tasks"]) EXPECT_EQ(task["counter"], 1) << task["name"];
 }
 
 TEST_F(ChangedContent, ADailyRewardThatIsGoneIsntOffered) {
