@@ -549,6 +549,12 @@ TEST_P(BattleButtons, FireChooseAndCountOnEitherSide) {
     auto& selector = *Panel(UiPanel::Status).Get<WeaponSelectorButton>();
     Press("ChangeWeapon");
     EXPECT_TRUE(selector.IsSelectorActive() && !Panel(UiPanel::Throlette).IsActive());
+    const Rect& strip = Rect::Of(*Panel(UiPanel::Status).FindBelow("Selector"));  // as wide as with six weapons
+    for (UiPanel id : {UiPanel::Horizont, UiPanel::Arrow}) {
+        const Rect& gauge = Rect::Of(Panel(id));
+        EXPECT_GT(std::abs(strip.ScreenCenter().x - gauge.ScreenCenter().x),
+                  (strip.LocalBox().Width() + gauge.LocalBox().Width()) / 2);
+    }
     Press("Slot1");
     EXPECT_TRUE(!selector.IsSelectorActive() && Panel(UiPanel::Throlette).IsActive());
     ASSERT_NE(Status().SecondaryWeapon(), first);
