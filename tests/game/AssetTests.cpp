@@ -62,6 +62,20 @@ TEST_F(GameTest, EveryFileCanBeLoaded) {
     for (auto& line : log.Lines()) EXPECT_NE(line.level, LogLevel::Error) << line.text;
 }
 
+TEST(GameAssets, PaleTipsCanBeReadOnTheLoadingScreenOfEveryHoliday) {
+    Assets assets("assets");
+    for (const std::string& path : assets.Paths()) {
+        if (!path.starts_with("ui/splash/")) continue;
+        const Texture& picture = *assets.Load<Sprite>(path)->texture;
+        for (const float down : {0.68f, 0.7f, 0.72f, 0.74f}) {
+            for (float across = 0.26f; across < 0.74f; across += 0.02f) {
+                const Color color = picture.Pixel(int(across * picture.Width()), int(down * picture.Height()));
+                EXPECT_LT((color.r + color.g + color.b) / 3, 0.6f) << path << " at " << across << ", " << down;
+            }
+        }
+    }
+}
+
 TEST(GameAssets, EverySoundCanBeHeard) {
     Assets assets("assets");
     for (const std::string& path : assets.Paths()) {
