@@ -153,8 +153,16 @@ void Commands::AddTurnCommands() {
     add("UserSetUsernameColor", [](Turn& turn, const Parameters& with) { ChangeNameColor(turn, with.Text("color")); });
     add("UserEmails", [](Turn&, const Parameters&) {});  // nobody writes letters here
 
-    add("ShopBuy",
-        [](Turn& turn, const Parameters& with) { Shop::Buy(turn, with.Integer("key"), with.Integer("meta", 0)); });
+    // For the game's money. What he has earned, or paid for at the store, is his in any case.
+    const auto addSale = [=](const char* name, TurnCommand sell) {
+        add(name, [sell = std::move(sell)](Turn& turn, const Parameters& with) {
+            const std::size_t belongings = CountBelongings(turn.player);
+            sell(turn, with);
+            if (CountBelongings(turn.player) > belongings) CheckRoomInHangar(turn);
+        });
+    };
+    addSale("ShopBuy",
+            [](Turn& turn, const Parameters& with) { Shop::Buy(turn, with.Integer("key"), with.Integer("meta", 0)); });
     add("InappReceipt", [this](Turn& turn, const Parameters& with) {
         const std::string receipt = with.Text("receipt");
         Shop::Redeem(turn, receipt, with.Text("product"), _players.HasRedeemed(turn.player.id, receipt));
@@ -164,7 +172,7 @@ void Commands::AddTurnCommands() {
         [](Turn& turn, const Parameters& with) { Chests::Open(turn, with.Integer("idx"), with.Integer("type")); });
     add("UserOpenFreeChest", [](Turn& turn, const Parameters& with) { Chests::OpenFree(turn, with.Integer("type")); });
     add("RouletteItems", [](Turn& turn, const Parameters&) { Roulette::TellItems(turn); });
-    add("RouletteRoll", [](Turn& turn, const Parameters&) { Roulette::Roll(turn); });
+    addSale("RouletteRoll", [](Turn& turn, const Parameters&) { Roulette::Roll(turn); });
 
     add("UserItemSlotSet", [](Turn& turn, const Parameters& with) {
         Hangar::SetSlot(turn, with.Integer("item_id"), with.Integer("slot_idx"), with.Integer("item_set_id"));
@@ -272,11 +280,7 @@ void Commands::OnCommand(int player, const std::string& command, const Json& par
     const Parameters with(parameters);
     Try(player, command, [&] {
         if (const auto turn = _turnCommands.find(command); turn != _turnCommands.end()) {
-            _channel.Tell(player, _players.Act(player, [&](Turn& draft) {
-                const std::size_t belongings = CountBelongings(draft.player);
-                turn->second(draft, with);
-                if (CountBelongings(draft.player) > belongings) CheckRoomInHangar(draft);
-            }));
+            _channel.Tell(player, _players.Act(player, [&](Turn& draft) { turn->second(draft, with); }));
         } else if (const auto room = _roomCommands.find(command); room != _roomCommands.end()) {
             room->second(player, with);
         } else {

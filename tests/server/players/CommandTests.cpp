@@ -421,8 +421,13 @@ TEST_F(ServerCommands, AProfileNeverOutgrowsItsMessage) {
         for (int count = 0; count < 100; ++count) AddItem(collector, content.ItemOf(Spark));
     Statement(database, "UPDATE players SET state = ?").With(collector.ToText()).Next();
     Start();
-    EXPECT_EQ(SignIn("device")->Ask(Request("ShopBuy").Parameter("key", ItemOffers + Spark), "error")["description"],
+    auto player = SignIn("device");
+    EXPECT_EQ(player->Ask(Request("ShopBuy").Parameter("key", ItemOffers + Spark), "error")["description"],
               "Your hangar is full");
+    // But what he has paid for at the store, or earned, is his.
+    player->Ask(Request("InappReceipt").Parameter("receipt", "1").Parameter("product", "offer_rookie"), "UserRewards");
+    player->WaitFor("UpdateProfile");
+    EXPECT_EQ(player->profile["chests"]["unlimited"].size(), 2u);
 }
 
 TEST_F(ServerCommands, AdvertsNewsAndTheWheelPayOnce) {
