@@ -1,6 +1,7 @@
 #include "battle/spawning/SpawnManager.h"
 #include "core/settings/ControlSettings.h"
 #include "engine/ui/CanvasGroup.h"
+#include "game/dev/ScreenReader.h"
 #include "tests/server/client/screens/BattleScreensTest.h"
 #include "ui/battle/screens/MenuPanel.h"
 #include "ui/battle/screens/ObserverPanel.h"
@@ -11,14 +12,14 @@ namespace {
 
 class BattleFlowTest : public BattleScreensTest {
 protected:
-    /// Beside the aircraft of his kit the player brings two armed ones, 901 and 902, and a bare one.
+    /// Beside the aircraft of his kit the player brings five armed ones, 901 to 905, and a bare one.
     void BringMoreAircraft() {
         auto user = Room().RoomData()->Users.at(0);
         const RawBattleItem own = user->RawInventory.RootItems.at(0);
-        for (int id : {901, 902, 903}) {
+        for (int id : {901, 902, 903, 904, 905, 906}) {
             RawBattleItem copy = own;
             copy.at(0).at(0) = id;
-            if (id == 903) std::ranges::fill(copy.at(2), 0);  // its slots
+            if (id == 906) std::ranges::fill(copy.at(2), 0);  // its slots
             user->RawInventory.Items.push_back(copy);
             user->RawInventory.RootItems.push_back(copy);
         }
@@ -39,8 +40,9 @@ TEST_F(BattleFlowTest, TheKitsAircraftStartsUntilThePlayerChoosesAnother) {
     const int kitAircraft = Get<PlayerProfile>().Kits().at(0)->Aircraft->Id();
     std::vector<int> ids;
     for (RespawnUnitItem* item : Offered()) ids.push_back(item->GetData()->Id());
-    EXPECT_EQ(ids, (std::vector{901, 902, kitAircraft}));
+    EXPECT_EQ(ids, (std::vector{901, 902, 903, 904, 905, kitAircraft}));
     Wait(1.5f);
+    EXPECT_EQ(ScreenReader(run->game.world).Flaws(), Lines{}) << "with an aircraft in every slot";
     EXPECT_EQ(Read("RespawnMenu/Seconds"), "3");
     ASSERT_TRUE(ComesTo(FreeFlightHud));
     EXPECT_EQ(FlownId(), kitAircraft);
