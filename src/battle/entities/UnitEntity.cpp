@@ -76,18 +76,22 @@ HitRef UnitEntity::ReadHit(Taurel::MessageBuffer& message) const {
     return hit;
 }
 
+/// A light knock does no damage either, and an older game tells of nothing else that way.
+static bool HasDecided(const HitData& last) {
+    constexpr float LatestDeath = 2;  // seconds
+    return last.AttackerId != last.TargetId || Time::Now() - last.Timestamp < LatestDeath;
+}
+
 void UnitEntity::HandleCommand(Taurel::MessageBuffer& message, TaurelCommand command) {
     switch (command) {
         case TaurelCommand::Hit: {
             const HitRef hit = ReadHit(message);
             if (hit->Damage > 0) return ApplyHit(hit);
-            // What it has done to itself may also have been a light knock.
-            _deciding = hit->AttackerId == hit->TargetId ? nullptr : hit;
-            if (!_deciding) Unit()->Data()->Battle().RegisterIncomingHit(hit);
+            _deciding = hit;
             return;
         }
         case TaurelCommand::Die:
-            if (_deciding) Unit()->Data()->Battle().RegisterIncomingHit(_deciding);
+            if (_deciding && HasDecided(*_deciding)) Unit()->Data()->Battle().RegisterIncomingHit(_deciding);
             Status().SetCurrentHealth(0);  // the state that tells it may come later
             return ApplyDie();
         case TaurelCommand::Spawn:

@@ -492,26 +492,31 @@ TEST_F(OneClient, BuildsWhatOthersAnnounceAndNothingOfWhatIsUnknown) {
     }
 
     // The damage of a weapon is drawn anew; one that heals is refused.
-    const auto tellHit = [&](int attacker, float damage) {
+    const auto tellHit = [&](Unit& victim, int attacker, float damage) {
         Taurel::MessageBuffer hit(16);
         hit.Write(std::int32_t(attacker));
         hit.Write(std::int32_t(missile->Key()));
         hit.Write(damage);
         hit.Write(std::int16_t(player.Id()));
-        copy.Get<TaurelEntity>()->ReceivePacket(hit, Taurel::TaurelCommand::Hit, 0);
+        victim.Get<TaurelEntity>()->ReceivePacket(hit, Taurel::TaurelCommand::Hit, 0);
     };
-    for (float damage : {1e6f, -5.0f}) tellHit(ada.Id(), damage);
+    for (float damage : {1e6f, -5.0f}) tellHit(copy, ada.Id(), damage);
     const BattleData& battle = copy.Data()->Battle();
     ASSERT_EQ(battle.IncomingHits().size(), 1u);
     EXPECT_LE(battle.LastHit()->Damage, missile->MaxDamage());
 
-    // Whoever has shot it down is told just before its death, which may get lost and come later.
-    tellHit(ShipOfTeam0, 0);
-    Ram(copy, ShipOfTeam1, 0.01f);
-    const std::shared_ptr<UnitData> wreck = copy.Data();
-    Taurel::MessageBuffer nothing(16);
-    copy.Get<TaurelEntity>()->ReceivePacket(nothing, Taurel::TaurelCommand::Die, 0);
-    EXPECT_EQ(wreck->Battle().LastHit()->AttackerId, ShipOfTeam0);
+    // Whoever has shot it down, or that it has crashed, is told just before its death, which may get lost and come
+    // later.
+    for (const int killer : {ShipOfTeam0, ada.Id()}) {
+        Unit& victim = *announce(0, ada.Id(), aircraftId).Get<Unit>();
+        ASSERT_TRUE(PlayUntil([&] { return victim.Initialized(); }, 5));
+        tellHit(victim, killer, 0);
+        Ram(victim, ShipOfTeam1, 0.01f);
+        const std::shared_ptr<UnitData> wreck = victim.Data();
+        Taurel::MessageBuffer nothing(16);
+        victim.Get<TaurelEntity>()->ReceivePacket(nothing, Taurel::TaurelCommand::Die, 0);
+        EXPECT_EQ(wreck->Battle().LastHit()->AttackerId, killer);
+    }
 
     // Another's missile warns him whom it is after, and ends when the server says so.
     Projectile& own = creator.CreateProjectile(ada.Id(), missile, {0, 3000, 500}, NoRotation);
