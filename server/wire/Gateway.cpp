@@ -4,11 +4,13 @@
 #include <zlib.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <condition_variable>
 #include <deque>
 #include <sstream>
 
 #include "engine/base/Log.h"
+#include "engine/net/SocketError.h"
 #include "net/OrlantStatus.h"
 #include "net/signin/AuthMethod.h"
 
@@ -199,7 +201,7 @@ Gateway::Gateway(const std::string& address, int port, const Certificate& certif
     });
     _port = port != 0 ? (_server->bind_to_port(address.c_str(), port) ? port : -1)
                       : _server->bind_to_any_port(address.c_str());
-    if (_port <= 0) throw std::runtime_error("port " + std::to_string(port) + " is taken");
+    if (_port <= 0) throw SocketError(errno, port);
     listen(_listener, SOMAXCONN);  // the library lets five wait, and the sixth tries again after a second
     ServeData(commandPort);
     ServeSignIns();

@@ -1,3 +1,4 @@
+#include "engine/net/SocketError.h"
 #include "server/Server.h"
 #include "tests/server/LocalServer.h"
 
@@ -97,8 +98,8 @@ TEST_F(Gateways, APortServesOneServerUntilThatHasEnded) {
             const GameServer server(second);
             ADD_FAILURE() << "Two servers share port " << second.*port;
         } catch (const std::exception& error) {
-            EXPECT_NE(std::string(error.what()).find("port " + std::to_string(second.*port)), std::string::npos)
-                << error.what();
+            const Kite::SocketError reason(EADDRINUSE, second.*port);  // it might also be one that he may not open
+            EXPECT_STREQ(error.what(), reason.what());
         }
     }
     Stop();
