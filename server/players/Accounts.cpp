@@ -38,8 +38,10 @@ Accounts::ConnectionKey ReadOrMakeSecret(const std::filesystem::path& file) {
 /// A new server has neither of them; who wants to begin anew deletes the players.
 const std::filesystem::path& ExpectPlayers(const std::filesystem::path& database, const std::filesystem::path& secret) {
     std::error_code isMissing;
-    if (std::filesystem::exists(secret) && std::filesystem::file_size(database, isMissing) == 0)
+    if (std::filesystem::exists(secret) && std::filesystem::file_size(database, isMissing) == 0) {
+        std::filesystem::remove(database.string() + "-wal");  // changes of the lost ones, which would damage the copy
         throw std::runtime_error(database.string() + " has lost all players. Put back a copy, or delete it");
+    }
     return database;
 }
 

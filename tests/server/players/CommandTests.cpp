@@ -408,6 +408,30 @@ TEST_F(ServerCommands, ADamagedFileIsNamed) {
     }
 }
 
+TEST_F(ServerCommands, ACopyOfThePlayersCanBePutBackAfterAPowerCut) {
+    const int id = SignIn("device")->Id();
+    Stop();
+    const std::filesystem::path players = folder / "players.db", log = folder / "players.db-wal";
+    std::filesystem::copy(players, folder / "copy");
+    const auto addAccounts = [](Database& database) {
+        database.Run(
+            "WITH RECURSIVE numbers(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM numbers WHERE n < 1000)"
+            "INSERT INTO accounts SELECT 'google', hex(randomblob(64)), NULL FROM numbers");
+    };
+    Database database(players);
+    addAccounts(database);
+    database.Run("PRAGMA wal_checkpoint(TRUNCATE)");
+    addAccounts(database);
+    std::filesystem::copy(log, folder / "log");
+    database = Database(folder / "other");
+    std::filesystem::rename(folder / "log", log);
+    std::filesystem::resize_file(players, 0);
+    EXPECT_THROW(GameServer{options}, std::runtime_error);
+    std::filesystem::rename(folder / "copy", players);
+    Start();
+    EXPECT_EQ(SignIn("device")->Id(), id);
+}
+
 TEST_F(ServerCommands, AProfileNeverOutgrowsItsMessage) {
     const int id = SignIn("device")->Id();
     Stop();
