@@ -105,6 +105,16 @@ bool IsMadeTo(const Turn& turn, const SpecialOffer& offer) {
            std::ranges::none_of(offer.rewards, [&turn](const Json& reward) { return HasAlready(turn, reward); });
 }
 
+/// A weapon that none of his aircraft carries he would find nowhere in his hangar.
+bool IsOfUse(const Turn& turn, const Json& reward) {
+    if (reward["reward_type"] != RewardType::Item) return true;
+    const int key = reward["meta"]["item_object_key"];
+    return !ItemGroup::IsWeapon(turn.content.ItemOf(key).group) ||
+           std::ranges::any_of(turn.player.items, [&](const auto& entry) {
+               return HasSlotFor(turn.content.ItemOf(entry.second.key), key);
+           });
+}
+
 /// If there are fewer than before, he has got elsewhere what one of them sells, and the hub has to hear of it.
 std::ptrdiff_t CountOffers(const Turn& turn) {
     return std::ranges::count_if(turn.content.specialOffers,
@@ -202,7 +212,9 @@ void Shop::TellPersonalOffers(Turn& turn) {
     const bool isSilent = !turn.content.greets && turn.player.level >= announcedFromLevel;
     Json offers = Json::array();
     for (const SpecialOffer& offer : turn.content.specialOffers) {
-        if (isSilent || !IsMadeTo(turn, offer)) continue;
+        const bool isOfUse =
+            std::ranges::all_of(offer.rewards, [&turn](const Json& reward) { return IsOfUse(turn, reward); });
+        if (isSilent || !isOfUse || !IsMadeTo(turn, offer)) continue;
         offers.push_back(
             {{"key", offer.key}, {"reward", offer.rewards}, {"exp_date", (DayOf(turn.now) + 1) * SecondsPerDay}});
     }

@@ -364,6 +364,22 @@ TEST_F(ServerCommands, LessonsAndReceiptsAreUsedUpForGood) {
     EXPECT_EQ(player->Ask(Request("PersonalOffers"), "PersonalOffers").size(), 1u) << "he hasn't bought that one";
 }
 
+TEST_F(ServerCommands, AWeaponIsOfferedToWhoHasAnAircraftForIt) {
+    constexpr int Sickle = 1006, ArmouryOffer = 3;
+    Stop();
+    options.startLevel = 7;
+    options.startMoney = 100'000;
+    Start();
+    auto player = SignIn("device");
+    const auto isOffered = [&] {
+        const Json offers = player->Ask(Request("PersonalOffers"), "PersonalOffers");
+        return std::ranges::any_of(offers, [](const Json& offer) { return offer["key"] == ArmouryOffer; });
+    };
+    EXPECT_FALSE(isOffered());
+    player->Ask(Request("ShopBuy").Parameter("key", ItemOffers + Sickle), "ShopPurchase");
+    EXPECT_TRUE(isOffered());
+}
+
 TEST_F(ServerCommands, AFolderBelongsToOneServer) {
     EXPECT_THROW(GameServer{options}, std::runtime_error);
     Stop();
