@@ -67,7 +67,7 @@ private:
                              .Parameter("event_key", event));
         };
         for (int i = 0; i < 30; i++) {
-            const int victim = bots[bots.size() - 1 - i % 5]["id"];
+            const int victim = bots[bots.size() - 1 - 2 * (i % 5)]["id"];  // every other one is a rival
             report(BattleEvent::Death, victim, victim);
             report(BattleEvent::Kill, victim, _player.Id());
             report(BattleEvent::ScoreKill, victim, _player.Id());
