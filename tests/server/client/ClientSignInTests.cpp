@@ -202,6 +202,7 @@ TEST_F(ClientSignIn, AGuestLinksHisProfileWithAnAccount) {
     EXPECT_EQ(run->SignIn().GetAuthMethod(), AuthMethod::GooglePlay);
 
     // On another device the same account belongs to that profile, not to the guest there.
+    run.reset();  // it may still be writing
     std::filesystem::remove_all(device);
     std::filesystem::create_directory(device);
     StartGame();
