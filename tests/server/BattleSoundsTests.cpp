@@ -118,8 +118,11 @@ TEST_F(BattleSoundsTest, CockpitAndTowerSpeakOfEachDanger) {
     EXPECT_TRUE(Hears({"PullUp", "LowAltitude"}, 15));
     Put(*Player(), OpenSky);
     Fly(2);  // the cockpit's voice would drown it
+    SoundMixer& mixer = run->game.world.Part<SoundOutput>()->mixer;
+    mixer.SetParameter("Voice", SoundMixer::SilentDecibels);
     Player()->Data()->Status().TriggerOnCollision(1000);
-    EXPECT_TRUE(Hears({"Collision"}));
+    EXPECT_TRUE(Hears({"Collision"})) << "it is no voice";
+    mixer.SetParameter("Voice", 0);
     Fly(3);
     Player()->Parts().PhysicsController->Aircraft()->SetTemporaryPhysicalMovement(2);
     Player()->Object().Get<RigidBody>()->SetVelocity(Player()->Object().Rotation() * Vector3(0, -150, 150));

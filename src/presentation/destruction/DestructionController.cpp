@@ -8,7 +8,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/World.h"
-#include "engine/sound/AudioSource.h"
 #include "presentation/camera/PlayerCamera.h"
 #include "presentation/destruction/ChunkController.h"
 #include "presentation/destruction/DestructionPoint.h"
@@ -77,10 +76,9 @@ void DestructionController::ShowHit() {
 
 void DestructionController::OnCollision(float force) {
     if (force <= COLLISION_MINIMUM_FORCE || !_dataHolder || !Status().isLocalPlayer) return;
-    AudioSource* source = _dataHolder->DefaultAudioSource();
-    if (!source || _dataHolder->CollisionSound().empty()) return;
+    if (!_dataHolder->DefaultAudioSource() || _dataHolder->CollisionSound().empty()) return;
     PlayerCamera::Shake(force, 1, true);
-    if (!source->IsPlaying()) source->PlayOnce(Random::Shared().Element(_dataHolder->CollisionSound()));
+    _dataHolder->PlayOnce(Random::Shared().Element(_dataHolder->CollisionSound()), "Effects");
 }
 
 // ---- death ----

@@ -16,4 +16,11 @@ void DollDataHolder::Describe(Type<DollDataHolder>& type) {
     type.Fields<&Self::_collisionSound, &Self::_flybySound>();
 }
 
+bool DollDataHolder::PlayOnce(const std::shared_ptr<SoundClip>& sound, std::string_view group) const {
+    if (!_defaultAudioSource || _defaultAudioSource->IsPlaying()) return false;
+    _defaultAudioSource->group = NameId(group);
+    _defaultAudioSource->PlayOnce(sound);
+    return true;
+}
+
 }  // namespace Corvane::Falvora::Units

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 #include <vector>
 
 #include "core/Namespaces.h"
@@ -43,6 +44,8 @@ public:
     const ClipList& FlybySound() const { return _flybySound; }          // any of them
     /// For short sounds and for the cockpit's voice.
     AudioSource* DefaultAudioSource() const { return _defaultAudioSource.Get(); }
+    /// There, in that group of the mixer. False if something is heard there already, or the model has no such source.
+    bool PlayOnce(const std::shared_ptr<SoundClip>& sound, std::string_view group) const;
 
     static void Describe(Type<DollDataHolder>& type);
 

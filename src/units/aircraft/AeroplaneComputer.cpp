@@ -5,7 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/sound/AudioSource.h"
+#include "engine/scene/Time.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
 #include "units/aircraft/AeroplaneChassisController.h"
 
@@ -78,10 +78,8 @@ void AeroplaneComputer::PlayVoice(ComputerCommandType command) const {
         Log::Error("Cant find command: " + EnumToText(command));
         return;
     }
-    AudioSource* source = _dataHolder->DefaultAudioSource();
     const std::shared_ptr<SoundClip> voice = entry->GetRandomVoice();
-    if (entry->VoiceChance() >= Random::Shared().Value() && source && !source->IsPlaying() && voice)
-        source->PlayOnce(voice);
+    if (entry->VoiceChance() >= Random::Shared().Value() && voice) _dataHolder->PlayOnce(voice, "Voice");
 }
 
 }  // namespace Corvane::Falvora::Units

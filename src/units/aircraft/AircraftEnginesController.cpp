@@ -2,7 +2,6 @@
 
 #include "engine/base/Random.h"
 #include "engine/graphics/Camera.h"
-#include "engine/sound/AudioSource.h"
 #include "presentation/camera/ICameraShakeController.h"
 #include "presentation/camera/PlayerCamera.h"
 #include "presentation/dolls/AircraftDollDataHolder.h"
@@ -33,9 +32,8 @@ void AircraftEnginesController::UpdateFlyBy() {
     _lastDistance = distance;
     // After the player's death the camera flies to his killer, which is no fly-by.
     const bool isMovedByItself = PlayerCamera::Instance && !PlayerCamera::Instance->IsWithPlayer();
-    AudioSource* source = _model->DefaultAudioSource();
-    if (!hasPassed || isMovedByItself || !source || source->IsPlaying()) return;
-    source->PlayOnce(Random::Shared().Element(_model->FlybySound()));
+    if (!hasPassed || isMovedByItself) return;
+    if (!_model->PlayOnce(Random::Shared().Element(_model->FlybySound()), "Effects")) return;
     if (auto* shaker = camera->Object().Root().GetBelow<ICameraShakeController>())
         shaker->Shake(ShakeIntensity, ShakeTime, false);
 }
