@@ -416,6 +416,8 @@ TEST_F(RewardPanels, CoinsRingWhileTheyFlyAndALevelHasItsFanfare) {
     Get<VessikAccess>().Send(Server::Request("TestProgress"));
     ASSERT_TRUE(run->ComesTo(UiPanel::Levelup));
     EXPECT_EQ(Listen(0.2f)["LevelUp"], 1);
+    run->Panels()->ChangeState(UiPanel::TutorialRewards, UiStateSwitchMode::Instant);
+    EXPECT_EQ(Listen(0.2f)["Reward"], 1) << "so has the first flight";
 
     auto& quests = Open<QuestsPanel>(UiPanel::Quests);
     ASSERT_TRUE(run->Frames([&] { return quests.GetCompletedQuestButton(); }));
