@@ -75,7 +75,10 @@ TEST_F(PlayerServicesTest, ExperimentsChooseTheControlsOfWhoIsLearning) {
     profile.Initialize();
     Say("UpdateProfile", ProfileMessage({{"tutorial_step", 0}, {"experiments", groupA}}));
     EXPECT_EQ(controlType(), 0) << "he hasn't begun";
+    ControlSettings::Override(ControlSettingType::ControlType, 0.0f);
     Say("UpdateProfile", ProfileMessage({{"tutorial_step", 3}, {"experiments", groupA}}));
+    EXPECT_EQ(controlType(), 0) << "not in the midst of his first battle";
+    ControlSettings::Override(ControlSettingType::ControlType, std::nullopt);
     EXPECT_EQ(controlType(), 1);
     ControlSettings::SaveSettingValue(ControlSettingType::ControlType, 0);
     Say("UpdateProfile", ProfileMessage({{"tutorial_step", 4}, {"experiments", groupA}}));

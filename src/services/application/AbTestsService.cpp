@@ -11,12 +11,15 @@ void AbTestsService::Init(ITutorialProgress* tutorial) {
 }
 
 void AbTestsService::PlayerOnUpdated() {
+    constexpr auto Setting = ControlSettingType::ControlType;
     constexpr float DirectControl = 1;
     bool isLearning = _tutorial && !_tutorial->IsTutorialCompleted();
     if (isLearning && _player.TutorialStep() <= 0) return;  // he hasn't begun
     _player.OnUpdated.Unsubscribe(this, &AbTestsService::PlayerOnUpdated);
-    if (isLearning && IsInGroupA(CONTROL_TYPE_EXPERIMENT))
-        ControlSettings::SaveSettingValue(ControlSettingType::ControlType, DirectControl);
+    if (!isLearning || !IsInGroupA(CONTROL_TYPE_EXPERIMENT)) return;
+    const std::optional<float> ofLesson = ControlSettings::Override(Setting, std::nullopt);
+    ControlSettings::SaveSettingValue(Setting, DirectControl);
+    ControlSettings::Override(Setting, ofLesson);  // a battle that he is learning in goes on as it began
 }
 
 bool AbTestsService::IsInGroupA(const char* experiment) const {
