@@ -212,7 +212,7 @@ TEST_F(ClientSignIn, AGuestLinksHisProfileWithAnAccount) {
     run->platform.gameServices.mood = StandInMood::Friendly;
     run->SignIn().AuthorizeAtLobby(AuthMethod::GooglePlay);
     ASSERT_TRUE(run->Frames([&] { return !run->popups.messages.empty(); }));
-    EXPECT_EQ(run->popups.messages[0], "Warning: A profile is already linked with Game Services");
+    EXPECT_EQ(run->popups.messages[0], "Warning: You now play the profile that is linked with Game Services.");
     StartGame();
     run->Start();
     EXPECT_EQ(run->PlayerId(), id);
@@ -273,7 +273,7 @@ TEST_F(ClientSignIn, TheMenuLinksAnAccountAndSignsOut) {
     run->PlayerId();
     AuthorizationElement& asPlayer = createElement();
     EXPECT_EQ(textOf(asPlayer, "Header"), "Signed in with Game Services");
-    EXPECT_EQ(textOf(asPlayer, "Description"), "A profile is already linked with Game Services");
+    EXPECT_EQ(textOf(asPlayer, "Description"), "You now play the profile that is linked with Game Services.");
     EXPECT_EQ(textOf(asPlayer, "Caption"), "SIGN OUT");
     asPlayer.ClickButton();
     EXPECT_TRUE(run->SignIn().IsAuthorized()) << "he is asked first";
