@@ -153,8 +153,6 @@ void FitToContent(Player& player, const Content& content) {
     std::erase_if(player.items, [&](const auto& entry) { return !content.items.contains(entry.second.key); });
     std::erase_if(player.chests, [&](int key) { return !content.chests.contains(key); });
     player.level = std::min(player.level, int(content.levels.size()));
-    if (player.level == int(content.levels.size()))
-        player.experience = std::min(player.experience, content.levels.back().experience);
     player.levelWaiting = std::min(player.levelWaiting, player.level);
     const int days = int(content.daily.size());
     player.dailyDay = std::clamp(player.dailyDay, -days, days);

@@ -50,6 +50,7 @@ Json ProfileOf(const Player& player, const Content& content, const std::vector<s
     constexpr int ready = -1;
     Json chests = Json::array();
     for (const int key : player.chests) chests.push_back({{"key", key}, {"count", 1}, {"open_date", ready}});
+    const int needed = content.LevelOf(player.level).experience;  // may have been more when he earned his
 
     return {
         {"username", player.name},
@@ -58,8 +59,8 @@ Json ProfileOf(const Player& player, const Content& content, const std::vector<s
         {"soft_money", player.soft},
         {"hard_money", player.hard},
         {"enchantment_points", {{"points", player.enchantments}}},
-        {"experience", player.experience},
-        {"experience_needed", content.LevelOf(player.level).experience},
+        {"experience", std::min(player.experience, needed)},
+        {"experience_needed", needed},
         {"mmr", player.rating},
         {"items", items},
         {"developer", false},

@@ -62,7 +62,15 @@ TEST_F(ChangedContent, ALevelThatIsGoneIsntAnnounced) {
     content.levels.pop_back();
     FitToContent(player, content);
     EXPECT_EQ(player.levelWaiting, int(content.levels.size()));
-    EXPECT_EQ(player.experience, content.levels.back().experience) << "all that it takes";
+    EXPECT_EQ(ProfileOf(player, content, {})["experience"], content.levels.back().experience) << "all that it takes";
+}
+
+TEST_F(ChangedContent, ALevelThatTakesLessIsFullAndNoMore) {
+    int& needed = content.levels.front().experience;
+    player.experience = needed - 1;
+    needed /= 2;
+    FitToContent(player, content);
+    EXPECT_EQ(ProfileOf(player, content, {})["experience"], needed);
 }
 
 TEST_F(ChangedContent, ATaskWhoseGoalHasComeNearerIsDoneAndNoMore) {
