@@ -153,16 +153,15 @@ BattleEvent Battle::StepOfStreak(const Referee::Report& report, double now) {
     static const std::vector<BattleEvent> streaks[] = {
         {Kill, KillStreak2, KillStreak3, KillStreak4, KillStreak5, KillStreak6},
         {Assist, AssistStreak2, AssistStreak3, AssistStreak4, AssistStreak5}};
-    constexpr double AtOnce = 1;  // later the news of the one has reached the other's client
+    constexpr double LongestPause = 15;  // seconds; after that it begins anew
     for (const auto& streak : streaks) {
-        if (report.event == Death) _lastSteps.erase({report.source, streak.front()});
-        auto count = std::size_t(std::ranges::find(streak, report.event) - streak.begin());
-        if (count == streak.size()) continue;
-        Step& last = _lastSteps[{report.target, streak.front()}];
-        const bool isAtOnce = last.reporter != 0 && last.reporter != report.reporter && now - last.toldAt < AtOnce;
-        if (isAtOnce && count <= last.count) count = std::min(last.count + 1, streak.size() - 1);
-        last = {count, report.reporter, now};
-        return streak[count];
+        if (report.event == Death) _nextSteps.erase({report.source, streak.front()});
+        const auto told = std::size_t(std::ranges::find(streak, report.event) - streak.begin());
+        if (told == streak.size()) continue;
+        NextStep& next = _nextSteps[{report.target, streak.front()}];
+        const std::size_t step = std::max(told, now < next.until ? next.step : 0);
+        next = {step + 1, now + LongestPause};
+        return step < streak.size() ? streak[step] : streak.front();
     }
     return report.event;
 }

@@ -111,16 +111,15 @@ public:
     Json BotList() const;
 
 private:
-    struct Step {
-        std::size_t count = 0;
-        int reporter = 0;
-        double toldAt = 0;
+    struct NextStep {
+        std::size_t step = 0;
+        double until = 0;
     };
 
     int CountIn(int team, bool withBots) const;
     int ScoreOfSide(const Participant& participant) const;
 
-    std::map<std::pair<int, BattleEvent>, Step> _lastSteps;  // by participant and the first event of the streak
+    std::map<std::pair<int, BattleEvent>, NextStep> _nextSteps;  // by participant and the first event of the streak
 };
 
 }  // namespace Corvane::Falvora::Server

@@ -488,6 +488,19 @@ TEST_F(ServerRooms, ADoubleKillIsOneThoughItsVictimsFallAtOnceOnTwoClients) {
     EXPECT_EQ(counted, (std::vector<int>{Death, Kill, Death, KillStreak2}));
 }
 
+TEST(Battle, ALongStreakCountsRightThoughEachVictimSitsAtAnotherDevice) {
+    using enum Model::BattleEvent;
+    const Content content = Content::Load("server/data");
+    Battle battle(1, 1, {content.FindMode(VessikRoomType::BeginnerTdm), 1, 300, 10}, content, 0);
+    constexpr int Ada = 1;
+    int victim = 2;
+    std::vector<BattleEvent> counted;
+    for (BattleEvent told : {Kill, Kill, KillStreak3, KillStreak4, KillStreak5, KillStreak6, Kill, Kill})
+        counted.push_back(battle.StepOfStreak({told, Ada, Ada, victim++, true, true, true}, 1));
+    EXPECT_EQ(counted,
+              (std::vector{Kill, KillStreak2, KillStreak3, KillStreak4, KillStreak5, KillStreak6, Kill, Kill}));
+}
+
 TEST_F(ServerRooms, APilotDiesOnceThoughHisMasterLeavesAtThatMoment) {
     auto ada = Enter("ada"), bob = Enter("bob");
     const int bot = BotsOf(Load(*ada)).front();
