@@ -162,6 +162,10 @@ void FitToContent(Player& player, const Content& content) {
     for (auto& [id, item] : player.items) {
         const Item& definition = content.ItemOf(item.key);
         SortSlots(item, player.slotNames[item.key], definition);
+        for (std::size_t slot = 0; slot < item.slots.size(); ++slot) {
+            const OwnedItem* child = player.FindItem(item.slots[slot]);
+            if (!child || !Accepts(definition.slots[slot], child->key)) item.slots[slot] = 0;
+        }
         item.upgrades.resize(definition.upgrades.size());
         if (!definition.slots.empty()) names[item.key] = SlotNamesOf(definition);
     }
@@ -169,9 +173,6 @@ void FitToContent(Player& player, const Content& content) {
 
     // Where something sits is told by both, and one of them may be gone.
     for (auto& [id, item] : player.items) {
-        for (int& child : item.slots) {
-            if (!player.items.contains(child)) child = 0;
-        }
         const OwnedItem* owner = player.FindItem(item.lockedOn);
         if (!owner || !HasSlotFor(content.ItemOf(owner->key), item.key)) item.lockedOn = 0;
         const OwnedItem* parent = player.FindItem(item.equippedIn);

@@ -50,10 +50,17 @@ TEST_F(ChangedContent, ANewSlotMovesNoWeapon) {
 
 TEST_F(ChangedContent, WhatItsAircraftNoLongerTakesIsFreeForAnother) {
     const int gun = content.newPlayer.weapons.at("Cannon"), missile = content.newPlayer.weapons.at("1");
-    std::erase_if(content.items.at(Finch).slots, [](const Slot& slot) { return slot.id == "Cannon"; });
-    FitToContent(player, content);
-    EXPECT_EQ(Find(gun).lockedOn, 0);
-    EXPECT_EQ(Find(missile).lockedOn, Find(Finch).id);
+    const Player former = player;
+    std::vector<Slot>& slots = content.items.at(Finch).slots;
+    for (const bool isSlotGone : {false, true}) {
+        player = former;
+        for (Slot& slot : slots) std::erase(slot.accepts, gun);
+        if (isSlotGone) std::erase_if(slots, [](const Slot& slot) { return slot.id == "Cannon"; });
+        FitToContent(player, content);
+        EXPECT_EQ(Find(gun).lockedOn, 0);
+        EXPECT_EQ(Find(gun).equippedIn, 0);
+        EXPECT_EQ(Find(missile).lockedOn, Find(Finch).id);
+    }
 }
 
 TEST_F(ChangedContent, ALevelThatIsGoneIsntAnnounced) {
