@@ -99,7 +99,7 @@ float WeaponController::GetMagnitudeOfReloadSpeed() const {
 
 void WeaponController::OnFrame() {
     UpdateReloading();
-    if (_weapon->Overheat() > 0) UpdateOverheat();
+    if (_weapon->Overheat() > 0 && !IsRemote()) UpdateOverheat();
     if (!IsSelected()) return;
     UpdateTargeting();
     UpdateAnimation();
@@ -168,7 +168,7 @@ void WeaponController::Shoot() {
     }
     for (auto& weapon : Weapons)
         if (WeaponMuzzle* muzzle = weapon->Muzzle()) muzzle->PlayMuzzle();
-    if (_weapon->ClipSize() > 0) --_status->AmmoInClip;
+    if (_weapon->ClipSize() > 0 && !IsRemote()) --_status->AmmoInClip;
     if (!_status->HaveAmmo()) _unit->EventsManager().WeaponNoAmmo(*this);
     _unit->EventsManager().WeaponShoot(*this);
 }

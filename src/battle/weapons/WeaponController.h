@@ -56,7 +56,8 @@ protected:
     virtual void Shoot();
     /// Its models have all that a shot needs.
     virtual bool IsMounted() const { return true; }
-    /// Another client runs the unit and works out what its shots do; here they are only seen and heard.
+    /// Another client runs the unit and works out what its shots do, and when it has to cool or reload; here they are
+    /// only seen and heard.
     bool IsRemote() const;
     IEntitiesCreator& EntitiesCreator() const;
 

@@ -354,6 +354,30 @@ TEST_F(TwoClients, ARocketGoesOffForBothWhereItStrikes) {
     EXPECT_LT(Distance(*seenAt, struckAt), LongestSinceNews * weapon->Speed());
 }
 
+TEST_F(TwoClients, EachBurstIsSeenAsLongAsItIs) {
+    OnlineClient &ada = AddClient(), &bob = AddClient();
+    ASSERT_TRUE(Join({&ada, &bob}));
+    ada.game.world.MakeCurrent();
+    ControlSettings::SaveSettingValue(ControlSettingType::Autoshooting, 0);
+    for (OnlineClient* client : {&ada, &bob}) client->Player()->IsImmortal = true;
+    struct ShotCounter : Tracked {
+        int shots = 0;
+    } fired, seen;
+    for (auto [client, counter] : {std::pair(&ada, &fired), std::pair(&bob, &seen)})
+        client->UnitOf(ada.Id())->EventsManager().OnWeaponShoot.Subscribe(counter,
+                                                                          [counter](auto&) { ++counter->shots; });
+    Tracked hand;
+    constexpr int Bursts = 20;
+    for (int burst = 1; burst <= Bursts; ++burst) {
+        fired.shots = seen.shots = 0;
+        ada.Player()->Parts().InputController->SetFireCannon(hand, true);
+        Play(burst < Bursts ? 0.6f : 10);  // at last until the gun can't go on
+        ada.Player()->Parts().InputController->SetFireCannon(hand, false);
+        Play(0.4f);
+        EXPECT_NEAR(seen.shots, fired.shots, 3) << "burst " << burst;
+    }
+}
+
 TEST_F(TwoClients, APlayerWhosePhoneRingsNeitherFiresOnNorChasesAnybody) {
     OnlineClient &ada = AddClient(), &bob = AddClient();
     ASSERT_TRUE(Join({&ada, &bob}));
