@@ -258,8 +258,9 @@ void Rooms::Load(int player, int claimedPlayer) {
     if (!battle) throw Refusal(VessikError::UserNotInRoom, "You are in no room");
     if (claimedPlayer != player) throw Refusal(VessikError::CannotRoomLoad, "This isn't your number");
     if (battle->state == BattleState::Over && !battle->Find(player)->isLoaded) {
-        _channel.Tell(player, RoomEventOf(RoomEventId::PlayerDisconnect));  // only now he listens
-        return Leave(player);
+        Leave(player);  // only now he listens: he is told why, and then sent home
+        _channel.Tell(player, ErrorOf(VessikError::RoomNotAvailable, "The battle is over"));
+        throw Refusal(VessikError::UserNotInRoom, "You are in no room");
     }
     if (battle->state == BattleState::Waiting) battle->Start(_clock.Seconds());
     if (battle->master == 0) Appoint(*battle, player);

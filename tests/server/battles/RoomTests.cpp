@@ -594,8 +594,8 @@ TEST_F(ServerRooms, WhoIsStillLoadingAtTheEndIsSentHome) {
     Load(*ada);
     ada->Tell(Request("TestFinish"));
     ada->WaitForRoomEvent(Result);
-    constexpr int thrownOut = 14;
-    EXPECT_EQ(bob->Ask(Request("RoomLoaded").Parameter("taurel_id", bob->Id()), "RoomEvent")["event"], thrownOut);
+    EXPECT_EQ(bob->Ask(Request("RoomLoaded").Parameter("taurel_id", bob->Id()), "error")["status"], 2100);
+    EXPECT_EQ(bob->WaitFor("error")["status"], 1000);
 }
 
 TEST_F(ServerRooms, WhoseBattleEndedSoonAfterHeCameGetsOneThatLasts) {

@@ -88,6 +88,20 @@ TEST_F(LateNews, WhoSearchesAnewBeforeHeHearsOfTheFirstBattleIsNotLeftLoading) {
     ExpectNoErrors();
 }
 
+TEST_F(LateNews, WhoseBattleEndsWhileHeLoadsReadsThatItIsOver) {
+    options.testCommands = true;
+    OnlineClient &ada = AddClient(), &bob = AddClient();
+    ASSERT_TRUE(Join({&ada}));
+    bob.Room().OnJoined.Subscribe(&bob.Room(), [&](auto&) { bob.isFrozen = true; });
+    bob.Room().SearchRandomGame(VessikRoomType::BeginnerTdm);
+    ASSERT_TRUE(Await([&] { return bob.isFrozen; }));
+    ada.Service<VessikAccess>().Send(VessikRequest::Command("TestFinish"));
+    ASSERT_TRUE(PlayUntil([&] { return ada.Room().Finished(); }, 2));
+    bob.isFrozen = false;
+    ASSERT_TRUE(Await([&] { return bob.Shows(UiPanel::MainMenu) && bob.Popups().AnyActivePopups(); }));
+    EXPECT_EQ(bob.Read("Message"), "This battle is full or over.");
+}
+
 TEST_F(LateNews, AMasterWhoHasNotHeardThatAnotherStandsInSeesNothingLeapToAndFro) {
     constexpr int Ship = MothershipBattle::MOTHERSHIP_OWNER_0_ID;
     options.startLevel = 10;
