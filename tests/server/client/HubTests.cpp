@@ -337,7 +337,11 @@ TEST_F(Hub, AfterARefusalAWeaponIsBoughtForTheAircraftThatIsShownByThen) {
         button.Buy();
     };
     button.Setup(weapon, true, finch->Id());
-    Refuse(buy, [&] { button.Setup(weapon, true, anvil->Id()); });
+    Refuse(buy, [&] { button.Setup(weapon, true, anvil->Id(), "one more"); });
+    while (run->Popups().AnyActivePopups()) run->PressBack();
+    button.Buy();
+    EXPECT_TRUE(run->Message().starts_with("Do you want to buy one more for ")) << run->Message();
+    while (run->Popups().AnyActivePopups()) run->PressBack();
     buy();
     ASSERT_TRUE(run->Frames([&] { return Profile().Weapons().size() > owned; }));
     EXPECT_TRUE(Profile().Weapons().back()->BelongsTo(*anvil));

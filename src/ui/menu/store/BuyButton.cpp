@@ -43,6 +43,7 @@ void BuyButton::Setup(int key, bool showDialog, int lockToId, std::string itemNa
     if (_awaiting) {
         _nextMerch = key;
         _nextLockToId = lockToId;
+        _nextItemName = std::move(itemName);
         return;
     }
     _showDialog = showDialog;
@@ -122,7 +123,7 @@ void BuyButton::OnPurchaseEnded(const std::shared_ptr<ShopPurchaseData>& data) {
     if (data && data->OfferId != _merchandise->Offer->Key) return;  // lost and found, and he looks at something else
     _awaiting = false;
     if (data) _skipDialogOnce = false;
-    if (_nextMerch >= 0) Setup(std::exchange(_nextMerch, -1), true, data ? 0 : _nextLockToId);
+    if (_nextMerch >= 0) Setup(std::exchange(_nextMerch, -1), true, data ? 0 : _nextLockToId, _nextItemName);
     if (!data) return;  // the page goes on selling
     OnShopPurchase(data);
     _tutorialService->HandleTutorialTrigger(TutorialTriggerType::BuyButtonPurchaseComplete, "");
