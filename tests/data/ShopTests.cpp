@@ -69,6 +69,11 @@ TEST_F(Purchase, AsksBeforeItSells) {
     EXPECT_TRUE(Try(300, ShopCurrency::Soft, 3).starts_with("Do you want to buy a kit for ")) << outcome;
     agree();
     EXPECT_EQ(outcome, "bought");
+
+    Try(300, ShopCurrency::Hard);
+    Say("UpdateProfile", ProfileMessage({{"hard_money", 299}}));
+    agree();
+    EXPECT_EQ(outcome, "bank Hard") << "something that he had bought before was delivered late";
 }
 
 TEST(Shop, PricesBeforeTheDiscount) {

@@ -14,10 +14,10 @@ void ShopOfferMethods::TryBuyOffer(const ShopOffer& offer, const PlayerProfile& 
                                    const std::string& header) {
     if (!profile.HasMoney(offer, count)) return moveToBankCurrency(offer.Currency);
     const int64_t price = int64_t{count} * offer.Price, balance = BalanceOf(profile, offer.Currency);
-    Callback<> buyOnce(&profile, [=, &profile, currency = offer.Currency, onAgree = std::move(onAgree)] {
+    Callback<> buyOnce(&profile, [=, &profile, onAgree = std::move(onAgree)] {
         // If he has paid for it since he was asked, then by an earlier press, whose answer was late or lost.
-        const bool hasPaid = price > 0 && BalanceOf(profile, currency) == balance - price;
-        if (!hasPaid) onAgree();
+        if (price > 0 && BalanceOf(profile, offer.Currency) == balance - price) return;
+        profile.HasMoney(offer, count) ? onAgree() : moveToBankCurrency(offer.Currency);
     });
     popups.Show(UiPanel::PopupSelection, header, view.GetShopRequestString(itemName, offer, count), buyOnce);
 }
