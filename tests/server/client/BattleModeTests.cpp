@@ -309,6 +309,18 @@ TEST_F(BattleModeTest, MissilesOfAirDefenceFlyAtWhomTheyAreFiredAt) {
     EXPECT_TRUE(FlyUntil([&] { return !Player()->Data()->Battle().RegistratedMissiles().empty(); }, 8, 0.05f));
 }
 
+TEST_F(BattleModeTest, NobodyHangsBelowAShipsDeckForGood) {
+    ASSERT_TRUE(Begin({.mode = TeamDeathMatch, .map = "Archipelago", .bots = 0}));
+    ASSERT_TRUE(TakeOff());
+    Player()->IsImmortal = true;
+    const Vector3 ship = Living<MothershipUnitData>(Tdm::MOTHERSHIP_OWNER_0_ID).at(0)->Object().Position();
+    const auto distance = [&] { return Distance(Player()->Object().Position(), ship); };
+    Player()->Doll()->Get<PhysicalAircraft>()->SetForcedPosition(ship + Vector3(320, -2, 436), {-0.55f, 0, -0.84f},
+                                                                 180);
+    ASSERT_TRUE(FlyUntil([&] { return distance() < 60; }, 5));
+    EXPECT_TRUE(FlyUntil([&] { return distance() > 200; }, 12));
+}
+
 TEST_F(BattleModeTest, WhoIsShotDownByAGunSeesItAboveHisMenu) {
     ASSERT_TRUE(Begin({.mode = TeamDeathMatch, .map = "Fjord", .bots = 0}));
     ASSERT_TRUE(TakeOff());
