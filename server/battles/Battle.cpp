@@ -153,14 +153,13 @@ BattleEvent Battle::StepOfStreak(const Referee::Report& report, double now) {
     static const std::vector<BattleEvent> streaks[] = {
         {Kill, KillStreak2, KillStreak3, KillStreak4, KillStreak5, KillStreak6},
         {Assist, AssistStreak2, AssistStreak3, AssistStreak4, AssistStreak5}};
-    constexpr double LongestPause = 15;  // seconds; after that it begins anew
     for (const auto& streak : streaks) {
         if (report.event == Death) _nextSteps.erase({report.source, streak.front()});
         const auto told = std::size_t(std::ranges::find(streak, report.event) - streak.begin());
         if (told == streak.size()) continue;
         NextStep& next = _nextSteps[{report.target, streak.front()}];
         const std::size_t step = std::max(told, now < next.until ? next.step : 0);
-        next = {step + 1, now + LongestPause};
+        next = {step + 1, now + LongestStreakPause};
         return step < streak.size() ? streak[step] : streak.front();
     }
     return report.event;

@@ -57,6 +57,9 @@ enum class BattleEvent {
     UfoShotDown = 49
 };
 
+/// Seconds after which a streak of kills or assists begins anew, for clients and server alike.
+inline constexpr float LongestStreakPause = 15;
+
 constexpr bool IsKillStreak(BattleEvent event) {
     return event >= BattleEvent::KillStreak2 && event <= BattleEvent::KillStreak6;
 }

@@ -22,7 +22,7 @@ class PathFlightPoint;
 class BattleEventsCenter : public Tracked {
 public:
     static constexpr float CANNON_FIRING_TIME = 3;  // seconds for which one who has hit counts as shooting
-    static constexpr float STREAK_RESET_TIME = 15;  // seconds after which a streak begins anew, as on the server
+    static constexpr float STREAK_RESET_TIME = Model::LongestStreakPause;
 
     void Init(BattleUnitsHolder& unitsHolder, PlayerProfile& profile, ItemKeyMapper& keyMapper,
               StructureTable& structureTable, AirDefenceTable& airDefenceTable, WeaponTable& weaponTable,
