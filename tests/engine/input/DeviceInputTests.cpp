@@ -28,6 +28,14 @@ struct DeviceInputTest : testing::Test {
         world.Frame();
     }
 
+    void SteerByLeftStick() {
+        ControlMap controls;
+        controls.axes.emplace_back();
+        controls.axes[0].name = "Horizontal";
+        controls.axes[0].gamepad = {{GamepadAxis::LeftX}};
+        input.SetControls(controls);
+    }
+
     Screen screen;
     TestWorld world;
     Input& input = world.AddPart<Input>(std::make_unique<DeviceInput>());
@@ -116,11 +124,7 @@ TEST_F(DeviceInputTest, AGamepadThatTremblesOnTheTableTakesTheStickFromNobody) {
         pad = SDL_JoystickOpen(SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 6, 15, 0));
         if (!pad) GTEST_SKIP() << SDL_GetError();
     }
-    ControlMap controls;
-    controls.axes.emplace_back();
-    controls.axes[0].name = "Horizontal";
-    controls.axes[0].gamepad = {{GamepadAxis::LeftX}};
-    input.SetControls(controls);
+    SteerByLeftStick();
     world.Frame();
     const std::pair<int, Sint16> moves[] = {{0, 32767}, {1, 200}, {1, -300}};
     for (auto [pad, value] : moves) {
@@ -137,11 +141,7 @@ TEST_F(DeviceInputTest, AStickThatIsHeldCountsAgainWhenTheWindowHasTheFocusBack)
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
     SDL_Joystick* pad = SDL_JoystickOpen(SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 6, 15, 0));
     if (!pad) GTEST_SKIP() << SDL_GetError();
-    ControlMap controls;
-    controls.axes.emplace_back();
-    controls.axes[0].name = "Horizontal";
-    controls.axes[0].gamepad = {{GamepadAxis::LeftX}};
-    input.SetControls(controls);
+    SteerByLeftStick();
     world.Frame();
     SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, 32767);
     world.Frame();

@@ -50,6 +50,15 @@ protected:
         Tap("Buy");
         Agree();
     }
+    /// Into the slot that he looks at. The answer waits on the line.
+    void SelectWithoutAnswer(std::string_view card, Server::FaultyLine& line) {
+        GoTo(UiPanel::AircraftHangar);
+        Tap(card);
+        ASSERT_TRUE(run->Frames([&] { return Seen("Select"); }));
+        line.holdsAnswers = true;
+        Tap("Select");
+        ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+    }
     std::vector<std::string> Names(std::string_view list) {
         std::vector<std::string> names;
         for (auto& child : Seen(list)->Children())
@@ -231,12 +240,7 @@ TEST_F(HangarTest, AnEmptySlotGetsItsListAsSoonAsTheFirstAircraftForItIsDelivere
 TEST_F(HangarTest, TheHubShowsWhatHeHasPutIntoHisSlotThoughTheAnswerIsLate) {
     const auto anvil = BuyAircraft(AnvilKey);
     auto& line = LayFaultyLine();
-    GoTo(UiPanel::AircraftHangar);
-    Tap("Cards/Anvil");
-    ASSERT_TRUE(run->Frames([&] { return Seen("Select"); }));
-    line.holdsAnswers = true;
-    Tap("Select");
-    ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+    SelectWithoutAnswer("Cards/Anvil", line);
     run->PressBack();
     ASSERT_TRUE(run->ComesTo(UiPanel::MainMenu));
     run->Wait(0.5f);
@@ -251,12 +255,7 @@ TEST_F(HangarTest, TheHubShowsWhatHeHasPutIntoHisSlotThoughTheAnswerIsLate) {
 TEST_F(HangarTest, WhatALateAnswerPutsIntoOneSlotIsOfferedForNoOther) {
     const auto anvil = BuyAircraft(AnvilKey);
     auto& line = LayFaultyLine();
-    GoTo(UiPanel::AircraftHangar);
-    Tap("Cards/Anvil");
-    ASSERT_TRUE(run->Frames([&] { return Seen("Select"); }));
-    line.holdsAnswers = true;
-    Tap("Select");
-    ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+    SelectWithoutAnswer("Cards/Anvil", line);
     GoTo(UiPanel::MainMenu);
     Hangar().SelectedKit = Profile().Kits().back();
     GoTo(UiPanel::AircraftHangar);

@@ -47,6 +47,12 @@ protected:
         return *run->Panels()->GetPanel<QuestsPanel>(UiPanel::Quests)->GetCompletedQuestButton()->Object().Parent();
     }
     void Claim(SceneObject& row) { run->Tap(*row.FindBelow("Claim")->Get<Button>()); }
+    /// It waits on the line.
+    void ClaimWithoutAnswer(SceneObject& row, Server::FaultyLine& line) {
+        line.holdsAnswers = true;
+        Claim(row);
+        ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+    }
     bool AnythingFlies() { return run->Panels()->Object().FindBelow("Particle") != nullptr; }
 
     TextField& NameField() { return *Find("NameField").Get<TextField>(); }
@@ -169,9 +175,7 @@ TEST_F(Progress, ATaskIsClaimedOnceThoughItsTabIsOpenedAgainBeforeTheAnswer) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     auto& line = LayFaultyLine();
     SceneObject& row = OpenQuests();
-    line.holdsAnswers = true;
-    Claim(row);
-    ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+    ClaimWithoutAnswer(row, line);
     for (const char* tab : {"Tabs/Weekly", "Tabs/Daily"}) run->Tap(Rect::Of(*Seen(tab)).ScreenCenter());
     Claim(row);
     line.holdsAnswers = false;
@@ -184,9 +188,7 @@ TEST_F(Progress, ATaskWhoseAnswerWasLostIsNotClaimedAgainOnceTheListHasCome) {
     ASSERT_NO_FATAL_FAILURE(Enter());
     auto& line = LayFaultyLine();
     SceneObject& row = OpenQuests();
-    line.holdsAnswers = true;
-    Claim(row);
-    ASSERT_TRUE(run->Frames([&] { return line.HasAnswer(); }));
+    ClaimWithoutAnswer(row, line);
     line.Cut();
     ASSERT_NE(run->Message(), "");
     CloseMessages();
