@@ -158,12 +158,16 @@ TEST_F(MothershipTest, AGunnerAimsAtTheNearestEnemyAndFiresWhileTheWeaponHasATar
     EXPECT_LT(AngleDegrees(gun.StructureDataHolder()->Barrel()->Forward(), enemy.Object().Position() - place), 0.1f);
     EXPECT_NEAR(gun.StructureDataHolder()->Turret()->Up().y, 1, 1e-5f);
 
-    for (bool hasTarget : {true, false}) {
+    const auto launches = [&](bool hasTarget) {
         auto info = hasTarget ? std::make_shared<TargetInfo>(enemy.Parts().Target.Get()) : nullptr;
         gun.Data()->Status().SetSecondaryWeaponTarget(info);
         gun.Parts().StructureAiControl->OnStep();
-        EXPECT_EQ(gun.Data()->BattleInput().FireSecondary, hasTarget);
-    }
+        return gun.Data()->BattleInput().FireSecondary;
+    };
+    EXPECT_TRUE(launches(true));
+    EXPECT_FALSE(launches(false));
+    HandOver(false);
+    EXPECT_FALSE(launches(true)) << "the missile comes from the master";
 }
 
 }  // namespace

@@ -14,11 +14,6 @@
 
 namespace Corvane::Falvora::Units {
 
-static void AddBuiltInWeapon(Unit& unit) {
-    if (unit.AirDefenceData()) unit.AddController<AirDefenceInventory>();
-    if (unit.StructureData()) unit.AddController<StructureInventory>();
-}
-
 static void AddAirDefenceGunner(Unit& unit, WeaponType weapon) {
     if (weapon == WeaponType::Special) return;
     if (weapon == WeaponType::Cannon) {
@@ -38,15 +33,24 @@ static void AddMothershipGunner(Unit& unit, WeaponType weapon) {
     }
 }
 
+static void AddWeaponAndGunner(Unit& unit) {
+    if (const AirDefenceUnitData* data = unit.AirDefenceData()) {
+        unit.AddController<AirDefenceInventory>();
+        AddAirDefenceGunner(unit, data->Constant()->Type());
+    }
+    if (const StructureUnitData* data = unit.StructureData()) {
+        unit.AddController<StructureInventory>();
+        AddMothershipGunner(unit, data->Constant()->Type());
+    }
+}
+
 void StructureBotInitializer::InitUnit(Unit& unit) {
     unit.KeepController<Target>().SetType(TargetType::Structure);
     unit.AddController<HealthController>();
     unit.KeepController<DestructionController>();
     unit.AddController<AircraftRemoteFlightController>();
     unit.AddController<DangerMonitor>();
-    AddBuiltInWeapon(unit);
-    if (const AirDefenceUnitData* data = unit.AirDefenceData()) AddAirDefenceGunner(unit, data->Constant()->Type());
-    if (const StructureUnitData* data = unit.StructureData()) AddMothershipGunner(unit, data->Constant()->Type());
+    AddWeaponAndGunner(unit);
 }
 
 void StructureRemoteInitializer::InitUnit(Unit& unit) {
@@ -54,7 +58,7 @@ void StructureRemoteInitializer::InitUnit(Unit& unit) {
     unit.KeepController<DestructionController>();
     unit.AddController<AircraftRemoteFlightController>();
     unit.AddController<DangerMonitor>();
-    AddBuiltInWeapon(unit);
+    AddWeaponAndGunner(unit);
 }
 
 void MothershipBotInitializer::InitUnit(Unit& unit, bool movable) {

@@ -25,7 +25,8 @@ void StructureAiControl::OnStep() {
     const StatusData& status = Status();
     BattleInputData& triggers = Unit()->Data()->BattleInput();
     if (status.PrimaryWeapon()) triggers.FirePrimary = status.PrimaryWeaponTarget() != nullptr;
-    if (status.SecondaryWeapon()) triggers.FireSecondary = status.SecondaryWeaponTarget() != nullptr;
+    const bool isRemote = status.controlType == UnitControlType::StructureRemote;
+    if (status.SecondaryWeapon()) triggers.FireSecondary = !isRemote && status.SecondaryWeaponTarget();
 }
 
 void StructureAiControl::OnFrame() {

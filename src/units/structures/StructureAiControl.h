@@ -7,6 +7,8 @@ namespace Corvane::Falvora::Units {
 
 /// The gunner of air defence, or of a gun or launcher on a mothership. He keeps the barrel on the nearest enemy and
 /// holds the trigger while the weapon has a target. The kinds differ in the trigger and in where the weapon comes from.
+/// Each client has one for each weapon, so that all see it turn and fire. Only the master's hits anybody, and only he
+/// launches missiles, which the others get from him.
 class StructureAiControl : public UnitController {
 public:
     using Base = UnitController;

@@ -15,6 +15,7 @@
 #include "data/StaticGameConfig.h"
 #include "engine/physics/RigidBody.h"
 #include "net/VessikAccess.h"
+#include "presentation/dolls/StructureDollDataHolder.h"
 #include "units/aircraft/IInputController.h"
 #include "units/targets/Target.h"
 
@@ -376,6 +377,29 @@ TEST_F(TwoClients, EachBurstIsSeenAsLongAsItIs) {
         Play(0.4f);
         EXPECT_NEAR(seen.shots, fired.shots, 3) << "burst " << burst;
     }
+}
+
+TEST_F(TwoClients, WhoIsHitByAnothersShipSeesItsGunsAimAndFireAtHim) {
+    OnlineClient &ada = AddClient(), &bob = AddClient();
+    ASSERT_TRUE(JoinFirst(ada));
+    ASSERT_TRUE(Join({&bob}));
+    Unit& player = *bob.Player();
+    player.IsImmortal = true;
+    const Unit& ship = *ShipOf(bob, player.TeamId() == 0 ? ShipOfTeam1 : ShipOfTeam0);
+    player.Doll()->Get<PhysicalAircraft>()->SetForcedPosition(ship.Object().Position() + 500.0f * Axis::Up,
+                                                              Axis::Forward, 180);
+    Play(1.5f);  // until all gunners have looked round
+    int hits = 0;
+    player.EventsManager().OnHit.Subscribe(&player, [&](const HitRef& hit) {
+        const Unit* gun = bob.Units().GetUnit(hit->UnitId);
+        if (hit->AttackerId != ship.UserId() || !gun) return;
+        ++hits;
+        const SceneObject& barrel = *gun->StructureDataHolder()->Barrel();
+        EXPECT_LT(AngleDegrees(barrel.Forward(), player.Object().Position() - barrel.Position()), 5);
+        EXPECT_TRUE(gun->Data()->BattleInput().FirePrimary);
+    });
+    EXPECT_TRUE(PlayUntil([&] { return hits >= 10; }, 5));
+    ExpectNoErrors();
 }
 
 TEST_F(TwoClients, APlayerWhosePhoneRingsNeitherFiresOnNorChasesAnybody) {
