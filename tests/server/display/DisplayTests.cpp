@@ -216,6 +216,20 @@ TEST_F(BattleDisplay, AQuickTapChoosesTheNextTargetThoughTheLastHasFlownOn) {
     run->Frame();
     Press(&FrameOf(next).Object());
     EXPECT_TRUE(FrameOf(next).GetTargetInfo()->IsSelectedInAnyway()) << "a friend before him takes no tap";
+
+    Put(*ally, {0, 300, 450});
+    const Vector2 thumb = Rect::Of(FrameOf(*enemy).Object()).ScreenCenter();
+    run->game.input.FingerDown(1, thumb);
+    for (const float way : {0.0f, -90.0f, -90.0f, 0.0f, 0.0f}) {
+        run->game.input.FingerMove(1, thumb + Vector2(way, 0));
+        Put(*enemy, {40, 0, 500});
+        Put(next, {0, 0, 500});
+        Fly(0.2f);
+    }
+    ASSERT_FALSE(FrameOf(*enemy).GetTargetInfo()->IsSelectedInAnyway());
+    run->game.input.FingerUp(1, thumb);
+    Fly(0.1f);
+    EXPECT_FALSE(FrameOf(*enemy).GetTargetInfo()->IsSelectedInAnyway()) << "a thumb that has steered is no tap";
 }
 
 TEST_F(BattleDisplay, AnArrowLeadsBackToAGateThatWasMissed) {

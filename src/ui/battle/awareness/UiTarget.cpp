@@ -34,8 +34,15 @@ void UiTarget::Init(BattleUnitsHolder& unitsHolder, BattleViewSettings& battleVi
     _myUnit = unitsHolder.Player();
 }
 
-/// However far the target has flown meanwhile. A thumb that has moved holds the stick, which lies below.
+void UiTarget::OnPointerDown(const PointerEvent&) {
+    _pressedAt = Time::UnscaledNow();
+}
+
+/// However far the target has flown meanwhile. A thumb that stays for longer, or has moved, holds the stick, which lies
+/// below.
 void UiTarget::OnPointerUp(const PointerEvent& event) {
+    constexpr float LongestTap = 0.5f;  // seconds
+    if (Time::UnscaledNow() - _pressedAt > LongestTap) return;
     const Rect& frame = Rect::Of(Object());
     const auto from = frame.ToLocal(event.pressPosition), to = frame.ToLocal(event.position);
     if (from && to && glm::distance(*from, *to) < frame.Width() / 2) TryFocusingOnThisTarget();

@@ -57,7 +57,7 @@ public:
     void SetElementStates(int states) { _customStates = states; }
 
     void TryFocusingOnThisTarget();
-    void OnPointerDown(const PointerEvent&) override {}
+    void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     static bool CheckVisibility(const TargetInfo& info);
 
@@ -89,6 +89,7 @@ private:
     bool _isAlly = false, _isAircraft = false, _isNeutralEnemy = false, _isMothership = false;
     bool _lastActualTarget = false;
     float _currentTime = 0;  // of the last blink
+    float _pressedAt = 0;    // by Time::UnscaledNow
     TargetState _overrideTargetState = TargetState::NotDefined;
     int _customStates = None;
 };
