@@ -50,6 +50,15 @@ protected:
         Tap("Buy");
         Agree();
     }
+    /// It belongs to no aircraft yet, and is among those for his first slot.
+    bool FindsSparkInStorage() {
+        auto& shop = Get<ItemShopManager>();
+        shop.Buy(*shop.GetMerchandise<Weapon>(SparkKey));
+        AwaitAnswers();
+        GoTo(UiPanel::AircraftHangar);
+        Tap("Slot1");
+        return run->ComesTo(UiPanel::WeaponStorage);
+    }
     /// Into the slot that he looks at. The answer waits on the line.
     void SelectWithoutAnswer(std::string_view card, Server::FaultyLine& line) {
         GoTo(UiPanel::AircraftHangar);
@@ -153,12 +162,7 @@ TEST_F(HangarTest, ComesBackToTheWeaponThatHeHasUpgraded) {
 }
 
 TEST_F(HangarTest, TheChosenCardLeavesItsSizeToNoOther) {
-    auto& shop = Get<ItemShopManager>();
-    shop.Buy(*shop.GetMerchandise<Weapon>(SparkKey));
-    AwaitAnswers();
-    GoTo(UiPanel::AircraftHangar);
-    Tap("Slot1");
-    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));
+    ASSERT_TRUE(FindsSparkInStorage());
     Tap("Cards/NoWeapon");
     run->Wait(0.5f);
     AwaitAnswers();  // after which the cards are made anew
@@ -376,13 +380,8 @@ TEST_F(HangarTest, AWeaponBoughtForOneAircraftIsNotTriedOnTheNext) {
 }
 
 TEST_F(HangarTest, AFreeWeaponIsBoundOnlyAfterAWarningAndARefusalPutsTheOldOneBack) {
-    auto& shop = Get<ItemShopManager>();
-    shop.Buy(*shop.GetMerchandise<Weapon>(SparkKey));
-    AwaitAnswers();
+    ASSERT_TRUE(FindsSparkInStorage());
     std::shared_ptr<Weapon> spark = Profile().Weapons().back(), rockets = Finch().GetWeapon("1");
-    GoTo(UiPanel::AircraftHangar);
-    Tap("Slot1");
-    ASSERT_TRUE(run->ComesTo(UiPanel::WeaponStorage));
 
     Tap("Cards/NoWeapon");
     EXPECT_EQ(Finch().Weapons["1"], nullptr);
@@ -412,6 +411,7 @@ TEST_F(HangarTest, AYesToTheWarningHoldsThoughALateAnswerAboutAnotherSlotComesMe
     auto& shop = Get<ItemShopManager>();
     shop.Buy(*shop.GetMerchandise<Weapon>(SparkKey));
     AwaitAnswers();
+    const auto other = Finch().GetWeapon("2");
     auto& line = LayFaultyLine();
     GoTo(UiPanel::AircraftHangar);
     line.holdsAnswers = true;
@@ -424,6 +424,29 @@ TEST_F(HangarTest, AYesToTheWarningHoldsThoughALateAnswerAboutAnotherSlotComesMe
     ASSERT_TRUE(run->Frames([&] { return !Finch().GetWeapon("2"); }));
     Tap("Buttons/Yes");
     EXPECT_TRUE(run->Frames([&] { return Finch().GetWeapon("1")->Name() == "Spark"; }));
+    AwaitAnswers();
+
+    line.holdsAnswers = true;
+    Get<SlotRequests>().Fit(Finch(), Finch().SlotIndexes().At("2"), other->Id());
+    Tap("Cards/Pepper7");
+    ASSERT_TRUE(Seen("Equip"));
+    line.holdsAnswers = false;
+    ASSERT_TRUE(run->Frames([&] { return Finch().GetWeapon("2") != nullptr; }));
+    run->Frame();
+    EXPECT_TRUE(Seen("Equip")) << "what he has chosen meanwhile stays chosen";
+}
+
+TEST_F(HangarTest, AYesToTheWarningHoldsThoughARequestForAnotherSlotIsRefusedMeanwhile) {
+    ASSERT_TRUE(FindsSparkInStorage());
+    Tap("Cards/Spark");
+    Tap("Equip");
+    run->Frame();
+    Get<SlotRequests>().Send(Finch().Id(), Finch().SlotIndexes().At("2"), 987654);
+    ASSERT_TRUE(run->Frames([&] { return !Seen("Equip"); }));
+    Tap("Buttons/Yes");
+    ASSERT_TRUE(run->Frames([&] { return Finch().GetWeapon("1")->Name() == "Spark"; }));
+    AwaitAnswers();
+    EXPECT_FALSE(Seen("Equip")) << "the panel shows the other one";
 }
 
 TEST_F(HangarTest, AKitWithNoAircraftLeftForItOffersOnlyTheShop) {

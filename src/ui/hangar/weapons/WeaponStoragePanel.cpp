@@ -9,6 +9,7 @@
 namespace Corvane::Falvora::UI {
 
 static constexpr int HighestLevelOfNewcomers = 2;
+static constexpr int NoWeapon = 0;  // in the place of an id
 
 void WeaponStoragePanel::Describe(Type<WeaponStoragePanel>& type) {
     using Self = WeaponStoragePanel;
@@ -61,6 +62,7 @@ void WeaponStoragePanel::SetupStore(int chosenId) {
     const ItemList<Weapon> weapons = UIShopEquipmentSlots::Sorted(_hangar->GrabWeaponsForSelectedSlot());
     const auto wanted = std::ranges::find(weapons, chosenId, &Weapon::Id);
     std::shared_ptr<Weapon> chosen = wanted != weapons.end() ? *wanted : aircraft.Weapons[SelectedSlotId()];
+    if (chosenId == NoWeapon) chosen = nullptr;
 
     _slots->CreateSlots(weapons, true, false, false);
     _slots->SelectWeapon(chosen);
@@ -71,7 +73,11 @@ void WeaponStoragePanel::SetupStore(int chosenId) {
 void WeaponStoragePanel::OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item) {
     // A free weapon is first bound to the aircraft; the next answer brings it into its slot.
     bool isOnItsWay = _originalWeapon && item->Id == _originalWeapon->Id() && item->EquippedAt == 0;
-    if (!isOnItsWay) SetupStore();
+    if (isOnItsWay) return;
+    // A late answer may be about another slot. What he has chosen for this one stays chosen.
+    const auto& chosen = _hangar->SelectedWeapon;
+    if (chosen == _originalWeapon) return SetupStore();
+    SetupStore(chosen ? chosen->Id() : NoWeapon);
 }
 
 void WeaponStoragePanel::OnRequestsFailed() {
@@ -101,7 +107,7 @@ void WeaponStoragePanel::CommitEquipping() {
     if (!ReadySlotIndex()) return;
     const std::shared_ptr<Weapon> weapon = _hangar->SelectedWeapon;
     if (!weapon || !weapon->IsFreeForEquip()) return EquipFinally(weapon);
-    // While he reads that, a late answer about another slot may take his choice back.
+    // While he reads that, a refused request may take his choice back.
     _popups->Show(UiPanel::PopupSelection, Translate("UIWarning"), Translate("InstallationWarning"),
                   {this, [this, weapon] { EquipFinally(weapon); }});
 }
@@ -116,7 +122,8 @@ void WeaponStoragePanel::EquipFinally(const std::shared_ptr<Weapon>& weapon) {
     }
     _slotRequests->Send(aircraft.Id(), *slotIndex, weapon ? weapon->Id() : 0);
     _originalWeapon = weapon;
-    _equipButton->SetActive(false);
+    _slots->SelectWeapon(weapon);
+    OnWeaponSelected(weapon);
 }
 
 }  // namespace Corvane::Falvora::UI

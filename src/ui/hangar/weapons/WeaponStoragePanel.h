@@ -29,7 +29,7 @@ public:
 
 private:
     void WarnOfChangedStorage();
-    /// If he can't choose that weapon, it is the one that hangs there.
+    /// If he can't choose that weapon, it is the one that hangs there. 0 is none.
     void SetupStore(int chosenId = -1);
     void OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item);
     void OnRequestsFailed();
