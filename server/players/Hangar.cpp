@@ -81,6 +81,12 @@ static std::vector<std::string> SlotNamesOf(const Item& definition) {
     return names;
 }
 
+static std::vector<std::string> UpgradeNamesOf(const Item& definition) {
+    std::vector<std::string> names;
+    for (const UpgradeGroup& group : definition.upgrades) names.push_back(group.name);
+    return names;
+}
+
 OwnedItem& AddItem(Player& player, const Item& definition) {
     OwnedItem item;
     item.id = player.nextItem++;
@@ -88,6 +94,7 @@ OwnedItem& AddItem(Player& player, const Item& definition) {
     item.slots.assign(definition.slots.size(), 0);
     item.upgrades.assign(definition.upgrades.size(), 0);
     if (!definition.slots.empty()) player.slotNames[item.key] = SlotNamesOf(definition);
+    if (!definition.upgrades.empty()) player.upgradeNames[item.key] = UpgradeNamesOf(definition);
     return player.items[item.id] = item;
 }
 
@@ -139,14 +146,16 @@ void AddFirstAircraft(Player& player, const Content& content) {
     }
 }
 
-/// Brings the item's slots into the order of the content.
-static void SortSlots(OwnedItem& item, const std::vector<std::string>& names, const Item& definition) {
-    std::vector<int> slots(definition.slots.size(), 0);
-    for (std::size_t old = 0; old < item.slots.size(); ++old) {
-        const int now = old < names.size() ? definition.SlotIndex(names[old]) : int(old);
-        if (now >= 0 && now < int(slots.size())) slots[std::size_t(now)] = item.slots[old];
+/// Brings an item's slots or upgrades into the order of the content.
+static void Sort(std::vector<int>& values, const std::vector<std::string>& formerNames,
+                 const std::vector<std::string>& names) {
+    std::vector<int> sorted(names.size(), 0);
+    for (std::size_t old = 0; old < values.size(); ++old) {
+        const auto now =
+            old < formerNames.size() ? std::size_t(std::ranges::find(names, formerNames[old]) - names.begin()) : old;
+        if (now < sorted.size()) sorted[now] = values[old];
     }
-    item.slots = std::move(slots);
+    values = std::move(sorted);
 }
 
 void FitToContent(Player& player, const Content& content) {
@@ -158,18 +167,20 @@ void FitToContent(Player& player, const Content& content) {
     player.dailyDay = std::clamp(player.dailyDay, -days, days);
     player.dailyWaits = player.dailyWaits && days > 0;
 
-    std::map<int, std::vector<std::string>> names;
+    std::map<int, std::vector<std::string>> slotNames, upgradeNames;
     for (auto& [id, item] : player.items) {
         const Item& definition = content.ItemOf(item.key);
-        SortSlots(item, player.slotNames[item.key], definition);
+        Sort(item.slots, player.slotNames[item.key], SlotNamesOf(definition));
+        Sort(item.upgrades, player.upgradeNames[item.key], UpgradeNamesOf(definition));
         for (std::size_t slot = 0; slot < item.slots.size(); ++slot) {
             const OwnedItem* child = player.FindItem(item.slots[slot]);
             if (!child || !Accepts(definition.slots[slot], child->key)) item.slots[slot] = 0;
         }
-        item.upgrades.resize(definition.upgrades.size());
-        if (!definition.slots.empty()) names[item.key] = SlotNamesOf(definition);
+        if (!definition.slots.empty()) slotNames[item.key] = SlotNamesOf(definition);
+        if (!definition.upgrades.empty()) upgradeNames[item.key] = UpgradeNamesOf(definition);
     }
-    player.slotNames = std::move(names);
+    player.slotNames = std::move(slotNames);
+    player.upgradeNames = std::move(upgradeNames);
 
     // Where something sits is told by both, and one of them may be gone.
     for (auto& [id, item] : player.items) {

@@ -16,8 +16,8 @@ std::vector<int> PutIntoSlot(Player& player, int parent, int slot, int child);
 
 /// What everybody begins with, in his first kit.
 void AddFirstAircraft(Player& player, const Content& content);
-/// Whoever was stored under another content: what it has no more goes, what sat in slots stays under their names, and
-/// nobody is left without an aircraft to fight with.
+/// Whoever was stored under another content: what it has no more goes, what sat in slots and the levels of upgrades
+/// stay under their names, and nobody is left without an aircraft to fight with.
 void FitToContent(Player& player, const Content& content);
 
 /// What the hangar asks for: slots, locks and upgrades.

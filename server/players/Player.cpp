@@ -57,6 +57,7 @@ void VisitFields(Player& player, Visitor&& visit) {
     visit("nextItem", player.nextItem);
     visit("items", player.items);
     visit("slotNames", player.slotNames);
+    visit("upgradeNames", player.upgradeNames);
     visit("chests", player.chests);
     visit("freeChestAt", player.freeChestAt);
     visit("tutorialStep", player.tutorialStep);

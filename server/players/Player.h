@@ -54,8 +54,9 @@ struct Player {
 
     int nextItem = 1;
     std::map<int, OwnedItem> items;
-    std::map<int, std::vector<std::string>> slotNames;  // by item key: what the slots of his items stand for
-    std::vector<int> chests;                            // keys, in the order in which they came
+    std::map<int, std::vector<std::string>> slotNames;     // by item key: what the slots of his items stand for
+    std::map<int, std::vector<std::string>> upgradeNames;  // and the levels of their upgrades
+    std::vector<int> chests;                               // keys, in the order in which they came
     std::int64_t freeChestAt = 0;
 
     int tutorialStep = 0;

@@ -48,6 +48,15 @@ TEST_F(ChangedContent, ANewSlotMovesNoWeapon) {
     EXPECT_EQ(player, fitted);
 }
 
+TEST_F(ChangedContent, ANewUpgradeMovesNoLevel) {
+    player.items.at(Find(Finch).id).upgrades = {3, 2, 1};
+    player = Player::FromText(1, player.ToText());
+    std::vector<UpgradeGroup>& upgrades = content.items.at(Finch).upgrades;
+    upgrades.insert(upgrades.begin(), UpgradeGroup{"new", {}});
+    FitToContent(player, content);
+    EXPECT_EQ(Find(Finch).upgrades, (std::vector<int>{0, 3, 2, 1}));
+}
+
 TEST_F(ChangedContent, WhatItsAircraftNoLongerTakesIsFreeForAnother) {
     const int gun = content.newPlayer.weapons.at("Cannon"), missile = content.newPlayer.weapons.at("1");
     const Player former = player;
