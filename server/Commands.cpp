@@ -135,9 +135,12 @@ void Commands::AddTurnCommands() {
     const auto add = [this](const char* name, TurnCommand command) { _turnCommands.emplace(name, std::move(command)); };
 
     add("User", [](Turn& turn, const Parameters&) {
-        // A device whose clock has been changed believes that a day is over, and asks what the next one brings.
+        // A device on which a day ends, or seems to since its clock has been changed, asks what the next one brings.
+        // New players hear of rewards only when they come back.
+        if (turn.player.dailyDay < 0) DailyReward::Begin(turn);
         TellTime(turn);
         turn.TellProfile();
+        DailyReward::Tell(turn);
         SessionReward::Tell(turn);
     });
     // Lessons are behind him for good, and so are their offers.

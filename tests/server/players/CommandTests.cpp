@@ -293,7 +293,7 @@ TEST_F(ServerCommands, AClockThatIsSetBringsNoDayAgain) {
     EXPECT_EQ(signInAfter(1), 3);
 }
 
-TEST_F(ServerCommands, WhoPlaysOnAfterMidnightHasTheNewDaysAdverts) {
+TEST_F(ServerCommands, WhoPlaysOnAfterMidnightHasTheNewDaysAdvertsAndReward) {
     const auto clock = std::make_shared<Kite::ManualClock>();
     options.clock = Clock(clock);
     Stop();
@@ -304,6 +304,7 @@ TEST_F(ServerCommands, WhoPlaysOnAfterMidnightHasTheNewDaysAdverts) {
                 "UpdateAds");
     clock->startTicks += SecondsPerDay * 10'000'000;
     EXPECT_EQ(player->Ask(Request("User"), "UpdateAds")["ads"], Json::array());
+    EXPECT_EQ(player->WaitFor("DailyBonus"), 2);
 }
 
 TEST(Calendar, ADateThatWasAMonthAheadTakesNoGifts) {
