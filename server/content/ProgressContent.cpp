@@ -131,10 +131,12 @@ void LoadProgress(const Field& file, RewardReader& rewards, Content& content) {
     content.event = {event["name"].Text(),           SecondsOfDay(event["first_day"]) / SecondsPerDay,
                      event["every_days"].Integer(1), event["lasts_days"].Integer(1),
                      event["price"].Integer(1),      rewards.ReadChances(event["wheel"])};
+    // Each game shows the date of its own time zone. At ten by UTC it is the same from Hawaii to New Zealand.
+    constexpr int ten = 10 * 3600;
     for (const Field& field : file["news"].List()) {
         field.AllowOnly({"key", "title", "text", "date", "forced", "reward"});
         content.news.push_back({field["key"].Integer(1), field["title"].Text(), field["text"].Text(),
-                                SecondsOfDay(field["date"]), field.Flag("forced", false), rewards.ReadOf(field)});
+                                SecondsOfDay(field["date"]) + ten, field.Flag("forced", false), rewards.ReadOf(field)});
     }
 }
 

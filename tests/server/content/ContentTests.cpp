@@ -4,11 +4,13 @@
 #include <set>
 
 #include "data/quests/Quest.h"
+#include "engine/base/DateTime.h"
 #include "engine/platform/DesktopPlatform.h"
 #include "engine/scene/Assets.h"
 #include "server/content/Content.h"
 #include "server/content/Field.h"
 #include "server/players/Rewards.h"
+#include "tests/InTimeZone.h"
 #include "tests/TemporaryFolder.h"
 
 namespace Corvane::Falvora::Server {
@@ -155,6 +157,14 @@ TEST(Content, AWeaponForRealMoneyFitsAnAircraftThatHeCanBuyByThen) {
             const Item& item = content.ItemOf(reward["meta"]["item_object_key"]);
             EXPECT_TRUE(!ItemGroup::IsWeapon(item.group) || carries(item.key)) << item.name;
         }
+    }
+}
+
+TEST(Content, NewsAreOfTheSameDayInAmericaAndNewZealand) {
+    const auto date = Kite::DateTime::FromUnixSeconds(double(Content::Load(AuthoredContent).news.front().date));
+    for (const char* zone : {"HST10", "NZDT-13"}) {
+        const Kite::InTimeZone there(zone);
+        EXPECT_EQ(date.ToLocal().Day(), date.Day()) << zone;
     }
 }
 
