@@ -43,5 +43,15 @@ TEST_F(SmoothOrbitCamTest, GlidesAndTurnsAtOnePaceAtAnyFrameRate) {
     }
 }
 
+TEST_F(SmoothOrbitCamTest, SwaysOnSmoothlyAfterAMonth) {
+    world.time.now += 30 * 86400;
+    const SceneObject& eye = camera->Object().GetBelow<Camera>()->Object();
+    for (int frame = 0; frame < 10; ++frame) {
+        const Quaternion before = eye.LocalRotation();
+        world.Frame(0.03f);
+        EXPECT_NE(eye.LocalRotation(), before);
+    }
+}
+
 }  // namespace
 }  // namespace Corvane::Falvora

@@ -131,7 +131,9 @@ struct ViewItem {
 /// live until `Renderer::Draw` returns. Keep the frame itself and `Clear` it, so
 /// that its lists keep their memory.
 struct Frame {
-    float time = 0;     // moves waves and clouds
+    static constexpr double WholeDrift = 100'000;  // seconds, then waves and clouds are where they began
+
+    float time = 0;     // moves them
     float seconds = 0;  // real time since the last one
     Surroundings surroundings;
     std::vector<ViewItem> views;  // in the order of drawing

@@ -72,7 +72,7 @@ void Graphics::Add(Camera& camera) {
 
 void Graphics::OnDraw() {
     _frame.Clear();
-    _frame.time = Time::Now();
+    _frame.time = float(std::fmod(World::Current().time.now, Frame::WholeDrift));
     _frame.seconds = Time::UnscaledDelta();
     _frame.surroundings = surroundings;
     for (Camera* camera : _cameras) {

@@ -1,6 +1,7 @@
 #include "presentation/hangar/SmoothOrbitCam.h"
 
 #include <algorithm>
+#include <numbers>
 
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
@@ -152,7 +153,8 @@ void SmoothOrbitCam::ResetValues() {
 void SmoothOrbitCam::OnFrame() {
     constexpr float Sway = 0.2f, FovSmoothTime = 0.5f;
     uiBlocking = UiBlocksInteraction && UserInterface::Of(GetWorld()).pointers.IsOverInterface();
-    float t = Time::Now();
+    constexpr double WholeSway = 20 * std::numbers::pi;                // all four waves begin anew
+    const float t = float(std::fmod(GetWorld().time.now, WholeSway));  // exact however long the game has been open
     Vector3 sway(2 * std::sin(t) - std::cos(t / 5), std::sin(t) + 2 * std::cos(t / 2), 0);
     _camera->Object().SetLocalRotation(FromEulerDegrees(Sway * sway));
     currentFov = SmoothDamp(currentFov, targetFov, targetFovRef, FovSmoothTime, Time::Delta());

@@ -470,6 +470,25 @@ TEST_F(RendererTest, TheSeaGoesOnBeyondANearFarPlane) {
     EXPECT_NEAR(cut.g, whole.g, 0.02f);
 }
 
+TEST_F(RendererTest, WavesAndCloudsBeginAnewWithoutALeap) {
+    view.background = ViewItem::Background::Sky;
+    view.camera.position = {0, 100, 0};
+    frame.waters.emplace_back();
+    for (const float cloudSpeed : {1, 2}) {
+        frame.surroundings.cloudSpeed = cloudSpeed;
+        const auto drawAt = [&](double time) {
+            frame.time = float(time);
+            Draw();
+            return std::move(picture);
+        };
+        const auto first = drawAt(0), next = drawAt(Frame::WholeDrift);
+        float leap = 0;
+        for (int i = 0; i < Width * Height; ++i)
+            leap = std::max(leap, std::abs(first->Pixel(i % Width, i / Width).r - next->Pixel(i % Width, i / Width).r));
+        EXPECT_LT(leap, 0.01f) << cloudSpeed;
+    }
+}
+
 TEST_F(RendererTest, ALineWithALeastWidthIsSeenFromAfar) {
     const auto lookAtLine = [&](float thinnest) {
         frame.Clear();

@@ -48,7 +48,7 @@ void main() {
         vec2 place = way.xz / (way.y + 0.18);
         vec3 form = texture(u_clouds, place * 0.09 + u_cloudPlace.xy).rgb;
         float lit = dot(form.gb - 0.5, sunWay.xz);
-        float shape = form.r * 0.7 + texture(u_clouds, place * 0.43 + u_cloudPlace.xy * 2.1).r * 0.3;
+        float shape = form.r * 0.7 + texture(u_clouds, place * 0.43 + u_cloudPlace.xy * 2.0).r * 0.3;
         float edge = 0.92 - u_cloudColor.a * 0.9;
         float cover = smoothstep(edge, edge + 0.22, shape);
         cover *= smoothstep(0.01, 0.22, way.y);
