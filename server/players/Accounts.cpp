@@ -39,7 +39,9 @@ Accounts::ConnectionKey ReadOrMakeSecret(const std::filesystem::path& file) {
 const std::filesystem::path& ExpectPlayers(const std::filesystem::path& database, const std::filesystem::path& secret) {
     std::error_code isMissing;
     if (std::filesystem::exists(secret) && std::filesystem::file_size(database, isMissing) == 0) {
-        std::filesystem::remove(database.string() + "-wal");  // changes of the lost ones, which would damage the copy
+        // The log would damage the copy. But whoever has none may find players in it, so it isn't deleted.
+        const std::string log = database.string() + "-wal";
+        if (std::filesystem::exists(log)) std::filesystem::rename(log, database.string() + "-remains");
         throw std::runtime_error(database.string() + " has lost all players. Put back a copy, or delete it");
     }
     return database;

@@ -444,6 +444,7 @@ TEST_F(ServerCommands, ACopyOfThePlayersCanBePutBackAfterAPowerCut) {
     std::filesystem::rename(folder / "log", log);
     std::filesystem::resize_file(players, 0);
     EXPECT_THROW(GameServer{options}, std::runtime_error);
+    EXPECT_TRUE(std::filesystem::exists(folder / "players.db-remains")) << "all that is left to whoever has no copy";
     std::filesystem::rename(folder / "copy", players);
     Start();
     EXPECT_EQ(SignIn("device")->Id(), id);
