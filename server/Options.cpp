@@ -27,7 +27,8 @@ const char* Options::Usage() {
   --holiday NAME         None, Helloween, NewYear (with a UFO) or LunarNewYear
   --tutorial off         new players are past the tutorial
   --last-lesson ID:STEP  or just past that sequence of it
-  --greetings off        greets nobody who signs in: no urgent news, and the daily reward comes without a word
+  --greetings off        greets nobody who signs in: no urgent news, and the daily reward comes without a word; from
+                         level 5 on, when special offers would open by themselves, there are none at all
   --start-level N        new players begin at this level
   --start-money N        and with so much of each currency
   --test-commands on     also takes "TestTeleport" (entity_id, milliseconds): an entity jumps for everybody,
