@@ -47,7 +47,13 @@ build() {
         cmake -S . -B "build/$kind" -G Ninja "${options[@]}" > /dev/null
     fi
     ln -sfn "$kind/compile_commands.json" build/compile_commands.json  # where editors look
-    cmake --build "build/$kind" ${1:+--target "$@"}
+    # With the sanitizers a file takes up to 2 GB to compile. Where memory is short they come one after the other, or the
+    # system would end the compiler.
+    local jobs=()
+    if [ "$kind" = test ] && [ "$(awk '/^MemTotal/ {print int($2 / 1e6)}' /proc/meminfo)" -lt 6 ]; then
+        jobs=(--parallel "${CMAKE_BUILD_PARALLEL_LEVEL:-1}")
+    fi
+    cmake --build "build/$kind" "${jobs[@]}" ${1:+--target "$@"}
 }
 
 # play_game [ARGS]: builds the game and runs it, with a local server unless ARGS name one with --server.

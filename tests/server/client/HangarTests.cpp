@@ -22,7 +22,7 @@ namespace Corvane::Falvora {
 namespace {
 
 constexpr int PlanePoints = 1;
-constexpr int Body = 0, Engine = 1;
+constexpr int BodyGroup = 0, EngineGroup = 1;
 constexpr int SparkKey = 12;
 
 class HangarTest : public MenuPanelsTest {
@@ -502,33 +502,33 @@ TEST_F(HangarTest, AnUpgradesResultHitsWhatWasAskedForWhateverIsShownByThen) {
     EXPECT_EQ(Read("Hitpoints/Value"), "1000 + 60");
     std::vector<int> pointsLeft;  // before the next profile tells
     for (int level : {1, 2}) {
-        panel.OnGroupSelected(Body);
+        panel.OnGroupSelected(BodyGroup);
         panel.OnUpgradeClicked();
         panel.OnUpgradeClicked();
-        EXPECT_EQ(Finch().GetUpgradeLevel(Body), level);
-        panel.OnGroupSelected(Engine);
+        EXPECT_EQ(Finch().GetUpgradeLevel(BodyGroup), level);
+        panel.OnGroupSelected(EngineGroup);
         ASSERT_TRUE(run->Frames([&] { return !panel.IsWaiting(); }, 0.001f));
         pointsLeft.push_back(panel.PointsCount());
         AwaitAnswers();
         CloseMessages();
     }
     EXPECT_EQ(pointsLeft, (std::vector{15, 5}));
-    EXPECT_EQ(Finch().GetUpgradeLevel(Engine), 0);
+    EXPECT_EQ(Finch().GetUpgradeLevel(EngineGroup), 0);
 
     // The server knows that the points are too few, and gives no result.
     Profile().UpgradeSuccess(PlanePoints, -100);
-    panel.OnGroupSelected(Body);
+    panel.OnGroupSelected(BodyGroup);
     panel.OnUpgradeClicked();
-    EXPECT_EQ(Finch().GetUpgradeLevel(Body), 3);
-    panel.OnGroupSelected(Engine);
+    EXPECT_EQ(Finch().GetUpgradeLevel(BodyGroup), 3);
+    panel.OnGroupSelected(EngineGroup);
     GoTo(UiPanel::AircraftHangar);
     EXPECT_NE(run->Message(), "");
     run->Popups().HideCurrentPopup();
     run->Wait(0.5f);
     EXPECT_FALSE(run->Popups().AnyActivePopups()) << "he has been told why";
     EXPECT_FALSE(panel.IsWaiting());
-    EXPECT_EQ(Finch().GetUpgradeLevel(Body), 2);
-    EXPECT_EQ(Finch().GetUpgradeLevel(Engine), 0);
+    EXPECT_EQ(Finch().GetUpgradeLevel(BodyGroup), 2);
+    EXPECT_EQ(Finch().GetUpgradeLevel(EngineGroup), 0);
 }
 
 TEST_F(HangarTest, AnUpgradeDoesNotFailWithThePurchaseBeforeIt) {
@@ -537,7 +537,7 @@ TEST_F(HangarTest, AnUpgradeDoesNotFailWithThePurchaseBeforeIt) {
     Get<IShopAccessor>().BuyOffer(987654);
     panel.OnUpgradeClicked();
     ASSERT_TRUE(run->Frames([&] { return !panel.IsWaiting(); }));
-    EXPECT_EQ(Finch().GetUpgradeLevel(Body), 1);
+    EXPECT_EQ(Finch().GetUpgradeLevel(BodyGroup), 1);
 }
 
 TEST_F(HangarTest, PointsThatAreDeliveredLateAreCountedWhereMoreAreSold) {
