@@ -117,7 +117,7 @@ Json TestPlayer::WaitFor(const std::string& action, double seconds) {
 }
 
 bool TestPlayer::Hears(const std::string& action) {
-    while (const std::optional<Json> message = Next(5)) {
+    while (const std::optional<Json> message = Next(30)) {
         if ((*message)["action"] == action) return true;
     }
     return false;

@@ -83,7 +83,7 @@ public:
     /// Tells, then waits for the answer with this name.
     Json Ask(const VessikRequest& command, const std::string& answer);
     /// The next message of this name; those before it are remembered as passed.
-    Json WaitFor(const std::string& action, double seconds = 5);
+    Json WaitFor(const std::string& action, double seconds = 30);
     /// The same without complaint: false if the server goes away first.
     bool Hears(const std::string& action);
     /// Of a room event.

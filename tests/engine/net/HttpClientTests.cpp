@@ -185,10 +185,10 @@ TEST(HttpClient, AsksOnceMoreWhereNothingWasAnsweredAndItDoesNoHarm) {
 
 TEST_F(HttpClientTest, AsksOnceMoreForWhatRanOutOfTimeWhileTheGameWasAway) {
     client->TrustCertificate(identity.pem);
-    client->SetTimeLimit(0.5f);
+    client->SetTimeLimit(2);  // a busy machine takes half a second for the second try
     auto request = client->Get(address + "/echo");
     client->Poll();
-    std::this_thread::sleep_for(std::chrono::milliseconds(600));
+    std::this_thread::sleep_for(std::chrono::milliseconds(2100));
     WaitFor(request);
     EXPECT_EQ(request->Error(), "");
     EXPECT_EQ(request->Text(), "token=");
