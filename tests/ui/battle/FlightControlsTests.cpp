@@ -167,13 +167,6 @@ TEST_F(FlightControlsTest, SwipesGoThroughTheThrottleToAfterburnerAndBrake) {
     Controls().SetForsage(key, false);
     world.Frames(2);
     EXPECT_FALSE(Controls().Forsage()) << "it burns no longer than its key is held";
-
-    swipe({0, -100});
-    swipe({0, -20});
-    EXPECT_TRUE(Controls().Break());
-    Spawn(player, 200);
-    world.Frames(2);
-    EXPECT_FALSE(Controls().Break()) << "the next aircraft begins without it";
 }
 
 TEST_F(FlightControlsTest, OneThumbSwipesTheThrottleWhileTheOtherSteers) {

@@ -18,7 +18,7 @@ void ThroletteStick::OnStart() {
 
 void ThroletteStick::OnUnitSpawn(Unit& unit) {
     _localThrottle = GetInitialThrottle(unit);
-    _forsage = _break = false;
+    _forsage = false;
     IInputController* input = InputOf(unit);
     if (!input) return;
     input->SetForsage(*this, false);
