@@ -14,15 +14,7 @@ void UIPopupQuestNotification::Describe(Type<UIPopupQuestNotification>& type) {
 }
 
 void UIPopupQuestNotification::ShowQuestComplete(const std::string& taskName, int goal) {
-    _waiting.push_back(QuestsMethods::GetTaskText(taskName, goal));
-    ShowNext();
-}
-
-void UIPopupQuestNotification::ShowNext() {
-    const bool isShowing = Object().IsActive() && _animator->IsIn(ShowTaskComplete);
-    if (_waiting.empty() || isShowing) return;
-    _questDescription->SetText(_waiting.front());
-    _waiting.pop_front();
+    _questDescription->SetText(QuestsMethods::GetTaskText(taskName, goal));
     _animator->Play(ShowTaskComplete);
 }
 

@@ -1,10 +1,8 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Text.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Text.h"
 #include "tests/ui/PanelTest.h"
-#include "ui/framework/popups/UIPopupQuestNotification.h"
 #include "ui/framework/popups/UIPopupReward.h"
 
 namespace Corvane::Falvora {
@@ -264,23 +262,6 @@ TEST_F(PopupTest, RewardsOfOneKindStandInOneCell) {
     EXPECT_EQ(cells, (std::vector<std::string>{"150 Credits", " Premium time", "1 Gold"}));
     EXPECT_EQ(rewards[0]->CountValue(), 100) << "the player's own record stays as it is";
     EXPECT_EQ(TextOf("Header"), ToUpper(Translate("UIYouGotReward")));
-}
-
-TEST_F(PopupTest, OfEachTaskThatABattleCompletesThePlayerCanRead) {
-    auto& notice = world.Instantiate<UIPopupQuestNotification>(
-        *GameAssets().Load<Template>("ui/popups/UIPopupQuestNotification"), {.parent = &panels.Object()});
-    for (const char* task : {"PlayMatch", "WinMatch"}) {
-        notice.ShowQuestComplete(task, 1);
-        notice.Object().SetActive(true);
-    }
-    std::vector<std::string> read;
-    for (int i = 0; i < 10; ++i) {
-        Wait(1);
-        const std::string text = notice.Object().FindBelow("Description")->Get<Text>()->GetText();
-        if (notice.Object().GetBelow<CanvasGroup>()->Alpha() == 1 && !std::ranges::count(read, text))
-            read.push_back(text);
-    }
-    EXPECT_EQ(read, (std::vector<std::string>{"Finish 1 battle", "Win 1 battle"}));
 }
 
 }  // namespace
