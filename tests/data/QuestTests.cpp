@@ -35,7 +35,7 @@ TEST(Quest, ShowsWhatCanBeClaimedFirst) {
     quest.Tasks()[0]->Status = TaskStatus::RewardReceived;
     EXPECT_FALSE(quest.HasReward());
     quest.QuestRewards = {std::make_shared<QuestReward>(QuestReward{QuestRewardStatus::Completed, {}})};
-    EXPECT_TRUE(quest.HasReward()) << "a chest";
+    EXPECT_TRUE(quest.HasChest() && !quest.HasReward());
     world.Frame(60);
     EXPECT_EQ(quest.SecondsToResetRealtime(), 3540);
 }

@@ -69,8 +69,11 @@ int64_t Quest::SecondsToResetRealtime() const {
 }
 
 bool Quest::HasReward() const {
-    return std::ranges::any_of(_questTasks, [](auto& task) { return task->Status == TaskStatus::Completed; }) ||
-           std::ranges::any_of(QuestRewards, [](auto& step) { return step->Status == QuestRewardStatus::Completed; });
+    return std::ranges::any_of(_questTasks, [](auto& task) { return task->Status == TaskStatus::Completed; });
+}
+
+bool Quest::HasChest() const {
+    return std::ranges::any_of(QuestRewards, [](auto& step) { return step->Status == QuestRewardStatus::Completed; });
 }
 
 int Quest::QuestProgress() const {

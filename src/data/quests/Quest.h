@@ -72,8 +72,10 @@ public:
 
     /// Negative once it should have been reset.
     int64_t SecondsToResetRealtime() const;
-    /// Some task or step is completed, but not claimed.
+    /// Some task is completed, but not claimed.
     bool HasReward() const;
+    /// Some step is.
+    bool HasChest() const;
     int QuestProgress() const;
 
     int Key = 0;

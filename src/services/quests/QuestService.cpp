@@ -22,7 +22,7 @@ QuestService::QuestRef QuestService::GetQuest(int key) const {
 }
 
 bool QuestService::CheckRewards() const {
-    return std::ranges::any_of(_userQuests, [](const QuestRef& quest) { return quest->HasReward(); });
+    return std::ranges::any_of(_userQuests, [](auto& quest) { return quest->HasReward() || quest->HasChest(); });
 }
 
 void QuestService::RequestQuests() {

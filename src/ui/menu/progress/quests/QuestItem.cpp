@@ -34,7 +34,7 @@ void QuestItem::ShowQuest() {
     int progress = _quest ? _quest->QuestProgress() : 0;
     _animateProgress ? AnimateProgress(float(progress)) : UpdateProgress(float(progress));
     _questPoints->SetText(std::to_string(progress));
-    SceneObjectUtils::SetActiveFast(_attention.Get(), _quest && _quest->HasReward());
+    SceneObjectUtils::SetActiveFast(_attention.Get(), _quest && (_quest->HasReward() || _quest->HasChest()));
     if (!_quest) _timeLeft.Clear(*_timer);
 }
 

@@ -75,7 +75,7 @@ void QuestsPanel::UpdateQuests() {
     }
 }
 
-/// The one on which a reward waits; of two, that on which he has got on last.
+/// The one with a completed task; of two, that on which he has got on last.
 void QuestsPanel::ChooseTab() {
     bool daily = _questService->DailyQuest() && _questService->DailyQuest()->HasReward();
     bool weekly = _questService->WeeklyQuest() && _questService->WeeklyQuest()->HasReward();
