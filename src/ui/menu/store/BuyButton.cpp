@@ -123,7 +123,8 @@ void BuyButton::OnPurchaseEnded(const std::shared_ptr<ShopPurchaseData>& data) {
     if (data && data->OfferId != _merchandise->Offer->Key) return;  // lost and found, and he looks at something else
     _awaiting = false;
     if (data) _skipDialogOnce = false;
-    if (_nextMerch >= 0) Setup(std::exchange(_nextMerch, -1), true, data ? 0 : _nextLockToId, _nextItemName);
+    if (const int next = std::exchange(_nextMerch, -1); next >= 0)
+        data ? Setup(next) : Setup(next, true, _nextLockToId, _nextItemName);
     if (!data) return;  // the page goes on selling
     OnShopPurchase(data);
     _tutorialService->HandleTutorialTrigger(TutorialTriggerType::BuyButtonPurchaseComplete, "");

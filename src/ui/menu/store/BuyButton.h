@@ -22,8 +22,7 @@ public:
 
     /// Puts the item with that key on sale, or the given merchandise. `lockToId` is the aircraft to which it shall
     /// belong; `itemName` stands in the question in place of its own. If it isn't on sale, the button hides.
-    /// While a purchase is pending only the key and the name are kept for afterwards, and the aircraft in case it
-    /// fails.
+    /// While a purchase is pending only the key is kept for afterwards, and the aircraft and the name in case it fails.
     void Setup(int key, bool showDialog = true, int lockToId = 0, std::string itemName = {},
                PurchaseHandler onPurchase = {}, std::optional<Merchandise<ItemModel>> customMerchandise = {});
     /// Sells the same item at another price. False if the offer is for another item.
