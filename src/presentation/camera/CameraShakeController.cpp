@@ -5,6 +5,7 @@
 #include "battle/weapons/WeaponController.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/World.h"
 #include "presentation/UsualFrames.h"
 #include "presentation/effects/SupersonicGloert.h"
 
@@ -54,16 +55,17 @@ void CameraShakeController::UpdateShake() {
 
 void CameraShakeController::ApplyShakeIntensities() {
     constexpr float Rounding = 1e-6f;  // at many rates a cycle is over exactly with a frame
-    _cycleSeconds += Time::Delta();
-    if (_cycleSeconds > _shakeInterval + Rounding) {
+    const double now = GetWorld().time.now;
+    const auto elapsed = float(now - _startTime);
+    if (elapsed > _shakeInterval + Rounding) {
         Random& random = Random::Shared();
         const Vector3 direction{random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f), 0};
         _currentShakeDirection = Normalize(direction) * _noiseIntensity;
         _intensityCycle = 0;
         _noiseIntensity = 0;
-        _cycleSeconds = 0;
+        _startTime = now;
     } else {
-        _intensityCycle = _cycleSeconds / _shakeInterval;
+        _intensityCycle = elapsed / _shakeInterval;
     }
     ShakeVector = _currentShakeDirection * _intensityCycle;
 

@@ -45,7 +45,7 @@ private:
     Ref<SupersonicGloert> _supersonicEffect;
     RoutineHandle _shakeRoute;
     Vector3 _currentShakeDirection{0};
-    float _cycleSeconds = 0;       // since this cycle began
+    double _startTime = 0;         // of this cycle
     float _intensityCycle = 0;     // how far it is, 0 to 1
     float _noiseIntensity = 0.2f;  // gathered for the next one
     float _currentNoiseMaximum = 0;
