@@ -24,9 +24,9 @@ constexpr float CircleFar = 0.4f, CircleNear = 0.6f, SquareFar = 0.7f;  // sizes
 
 void UiTarget::Describe(Type<UiTarget>& type) {
     using Self = UiTarget;
-    type.Fields<&Self::_targetImage, &Self::_targetAircraftFarImage, &Self::_predictionImage, &Self::_healthbar,
-                &Self::_lockingImage, &Self::_closeTargetCanvas, &Self::_farTargetCanvas, &Self::_lineRender,
-                &Self::_text, &Self::_offsceenText, &Self::_distance, &Self::_elements>();
+    type.Fields<&Self::_button, &Self::_targetImage, &Self::_targetAircraftFarImage, &Self::_predictionImage,
+                &Self::_healthbar, &Self::_lockingImage, &Self::_closeTargetCanvas, &Self::_farTargetCanvas,
+                &Self::_lineRender, &Self::_text, &Self::_offsceenText, &Self::_distance, &Self::_elements>();
 }
 
 void UiTarget::Init(BattleUnitsHolder& unitsHolder, BattleViewSettings& battleViewSettings) {
@@ -43,9 +43,8 @@ void UiTarget::OnPointerDown(const PointerEvent&) {
 void UiTarget::OnPointerUp(const PointerEvent& event) {
     constexpr float LongestTap = 0.5f;  // seconds
     if (Time::UnscaledNow() - _pressedAt > LongestTap) return;
-    const Rect& frame = Rect::Of(Object());
-    const auto from = frame.ToLocal(event.pressPosition), to = frame.ToLocal(event.position);
-    if (from && to && glm::distance(*from, *to) < frame.Width() / 2) TryFocusingOnThisTarget();
+    const auto from = _button->ToLocal(event.pressPosition), to = _button->ToLocal(event.position);
+    if (from && to && glm::distance(*from, *to) < _button->Width() / 2) TryFocusingOnThisTarget();
 }
 
 void UiTarget::TryFocusingOnThisTarget() {

@@ -74,6 +74,7 @@ private:
     void ShowDetails(const Lock& lock);
     void KeepTypeOffArrow();
 
+    Ref<Rect> _button;  // where a tap counts
     Ref<Image> _targetImage, _targetAircraftFarImage, _predictionImage, _healthbar, _lockingImage;
     Ref<CanvasGroup> _closeTargetCanvas, _farTargetCanvas;  // the detailed look and the simple one
     Ref<LineGraphic> _lineRender;
