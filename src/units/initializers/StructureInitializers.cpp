@@ -33,7 +33,13 @@ static void AddMothershipGunner(Unit& unit, WeaponType weapon) {
     }
 }
 
-static void AddWeaponAndGunner(Unit& unit) {
+/// The same on all clients, but that only the one that controls it works out its health.
+static void InitStructure(Unit& unit, bool isControlledHere) {
+    unit.KeepController<Target>().SetType(TargetType::Structure);
+    if (isControlledHere) unit.AddController<HealthController>();
+    unit.KeepController<DestructionController>();
+    unit.AddController<AircraftRemoteFlightController>();
+    unit.AddController<DangerMonitor>();
     if (const AirDefenceUnitData* data = unit.AirDefenceData()) {
         unit.AddController<AirDefenceInventory>();
         AddAirDefenceGunner(unit, data->Constant()->Type());
@@ -45,20 +51,11 @@ static void AddWeaponAndGunner(Unit& unit) {
 }
 
 void StructureBotInitializer::InitUnit(Unit& unit) {
-    unit.KeepController<Target>().SetType(TargetType::Structure);
-    unit.AddController<HealthController>();
-    unit.KeepController<DestructionController>();
-    unit.AddController<AircraftRemoteFlightController>();
-    unit.AddController<DangerMonitor>();
-    AddWeaponAndGunner(unit);
+    InitStructure(unit, true);
 }
 
 void StructureRemoteInitializer::InitUnit(Unit& unit) {
-    unit.KeepController<Target>().SetType(TargetType::Structure);
-    unit.KeepController<DestructionController>();
-    unit.AddController<AircraftRemoteFlightController>();
-    unit.AddController<DangerMonitor>();
-    AddWeaponAndGunner(unit);
+    InitStructure(unit, false);
 }
 
 void MothershipBotInitializer::InitUnit(Unit& unit, bool movable) {
