@@ -193,10 +193,8 @@ void Battle::ForgetVisitors() {
     std::erase_if(participants, [&](const Participant& other) { return isVisitor(other) && surplus-- > 0; });
 }
 
-/// Whoever lies about his deaths, or as master about ships, wins no sooner than the best could.
+/// By points. Whoever lies about his deaths, or as master about ships, wins no sooner than the best could.
 bool Battle::IsDecided(double now) const {
-    if (state != BattleState::Running) return false;
-    if (now >= finishAt) return true;
     return now - (finishAt - settings.seconds) >= settings.mode->secondsToWin &&
            std::any_of(participants.begin(), participants.end(), [this](const Participant& participant) {
                const bool canWin = settings.mode->teams || !participant.hasLeft;

@@ -438,10 +438,11 @@ void Rooms::Update() {
     std::vector<int> forgotten;
     for (const auto& [id, battle] : _battles) {
         battle->ForgetVisitors();
-        if (battle->decidedAt == 0 && battle->IsDecided(now)) battle->decidedAt = now;  // for good, whoever leaves
-        const bool isDecided = battle->state == BattleState::Running && battle->decidedAt > 0;
-        if (isDecided && (now >= battle->finishAt || now - battle->decidedAt > LastNews)) Finish(*battle);
-        if (battle->state == BattleState::Running) RelieveMaster(*battle);
+        if (battle->state == BattleState::Running) {
+            if (battle->decidedAt == 0 && battle->IsDecided(now)) battle->decidedAt = now;  // for good, whoever leaves
+            const bool isAllTold = battle->decidedAt > 0 && now - battle->decidedAt > LastNews;
+            isAllTold || now >= battle->finishAt ? Finish(*battle) : RelieveMaster(*battle);
+        }
         const bool nobodyCame = battle->state == BattleState::Waiting && now >= battle->openedAt + LoadingLimit;
         if (nobodyCame || (battle->state == BattleState::Over && now >= battle->finishAt + ForgottenAfter))
             forgotten.push_back(id);
