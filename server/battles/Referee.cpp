@@ -18,10 +18,6 @@ enum class Reporter {
     Master     // who steers what belongs to nobody
 };
 
-bool IsAmong(BattleEvent event, BattleEvent first, BattleEvent last) {
-    return event >= first && event <= last;
-}
-
 /// Each event stands here, so that the compiler names a new one.
 Reporter ReporterOf(BattleEvent event) {
     switch (event) {
@@ -94,7 +90,7 @@ bool IsDetailOfDeath(BattleEvent event) {
 BattleEvent NameOf(BattleEvent event) {
     if (IsKillStreak(event)) return Kill;
     if (IsAssistStreak(event)) return Assist;
-    return IsAmong(event, CannonStreak1, MissileStreak5) ? CannonStreak1 : event;
+    return event >= CannonStreak1 && event <= MissileStreak5 ? CannonStreak1 : event;
 }
 
 }  // namespace
