@@ -8,8 +8,6 @@ using enum BattleEvent;
 
 namespace {
 
-constexpr double RespawnTime = 5;
-
 enum class Reporter {
     Nobody,    // the server finds it out itself
     Himself,   // whom it concerns
@@ -124,7 +122,7 @@ bool Referee::IsToldAgain(const Report& report, double seconds) const {
     const auto last = report.event == Death ? _lastDeaths.find(report.source) : _lastDeaths.end();
     if (last == _lastDeaths.end()) return false;
     const auto [reporter, told] = last->second;
-    return reporter != report.reporter && seconds - told < RespawnTime;
+    return reporter != report.reporter && seconds - told < RespawnPause;
 }
 
 bool Referee::MayReport(const Report& report) const {
@@ -183,7 +181,7 @@ double Referee::MostOf(BattleEvent event, int participant, double seconds) {
             return Untold + _counts[{participant, ScoreKill}];
         }
         default:  // a death
-            return AtOnce + seconds / RespawnTime;
+            return AtOnce + seconds / RespawnPause;
     }
 }
 

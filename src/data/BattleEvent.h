@@ -59,6 +59,8 @@ enum class BattleEvent {
 
 /// Seconds after which a streak of kills or assists begins anew, for clients and server alike.
 inline constexpr float LongestStreakPause = 15;
+/// Seconds until somebody who has been shot down is back. The server believes in no other death of his before that.
+inline constexpr int RespawnPause = 5;
 
 constexpr bool IsKillStreak(BattleEvent event) {
     return event >= BattleEvent::KillStreak2 && event <= BattleEvent::KillStreak6;

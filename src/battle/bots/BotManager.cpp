@@ -153,7 +153,7 @@ void BotManager::OnBotDestroyed(Unit& unit) {
     if (hasAnother || !IsListed(unit.UserId())) return;
     const auto bot = _roomManager.GetPlayer(unit.UserId());
     const int chosen = std::clamp(bot->ActiveItem(), 0, int(bot->Aircrafts().size()) - 1);
-    RequestSpawn(*bot, bot->Aircrafts()[chosen]->Id(), RespawnSeconds);
+    RequestSpawn(*bot, bot->Aircrafts()[chosen]->Id(), _roomManager.RespawnTime());
 }
 
 // ---- how good they are ----

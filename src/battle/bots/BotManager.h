@@ -46,8 +46,6 @@ public:
     void ClearBotDifficultyOverrides() { _botDifficultyOverride.Clear(); }
 
 private:
-    static constexpr float RespawnSeconds = 5;
-
     struct Bot {
         Ref<Unit> unit;   // none while he waits
         int request = 0;  // the one for his next aircraft; earlier ones no longer count

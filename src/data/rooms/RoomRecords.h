@@ -78,7 +78,7 @@ struct RoomEventData {
     RoomState State = RoomState::Unknown;
     int CurrentSecond = 0;
     int64_t FinishTimestamp = 0;  // Unix seconds when the battle ends
-    int RespawnSeconds = 5;       // the server's Referee relies on it
+    int RespawnSeconds = RespawnPause;
     bool IsTeamRequired = false;
     bool IsCustom = false;
     int CreatorLevel = 0;
