@@ -66,7 +66,6 @@ float FallOff(const SoundVoice& voice, float distance) {
 struct SoundOutput::Library {
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
-    bool isRecorder = false;
     float unrendered = 0;  // a part of a sample
     std::vector<unsigned> freeSources, starting;
 
@@ -78,7 +77,7 @@ struct SoundOutput::Library {
 
     explicit Library(Device wanted) {
         if (wanted == Device::Silent) return;
-        isRecorder = wanted == Device::Recorder;
+        const bool isRecorder = wanted == Device::Recorder;
         if (isRecorder) {
             device = alcLoopbackOpenDeviceSOFT(nullptr);
         } else if (HasSoundCard()) {
@@ -260,7 +259,7 @@ SoundOutput::~SoundOutput() {
 void SoundOutput::SetPaused(bool isPaused) {
     if (_isPaused == isPaused) return;
     _isPaused = isPaused;
-    if (!_library->context || _library->isRecorder) return;
+    if (!_library->context || _device == Device::Recorder) return;
     isPaused ? alcDevicePauseSOFT(_library->device) : alcDeviceResumeSOFT(_library->device);
 }
 
@@ -312,7 +311,7 @@ void SoundOutput::Update(float seconds) {
         alSourcePlayv(int(_library->starting.size()), _library->starting.data());
         _library->starting.clear();
     }
-    if (_library->isRecorder && _library->context) {
+    if (_device == Device::Recorder && _library->context) {
         _library->unrendered += seconds * RecorderRate;
         auto samples = std::size_t(std::max(_library->unrendered, 0.0f));
         _library->unrendered -= float(samples);
