@@ -21,7 +21,7 @@ void QuestItem::SetupQuest(std::shared_ptr<Quest> quest, Callback<> onTaskClaime
     if (!_claimHandler.HasActiveAnimations()) ShowQuest();
 }
 
-/// What flew as its tab closed was never claimed, so no other list has followed on the one that came meanwhile.
+/// A list that came while a reward flew was kept back. If he has closed the tab then, no other follows to be shown.
 void QuestItem::OnEnable() {
     if (_shown != _quest) ShowQuest();
 }
