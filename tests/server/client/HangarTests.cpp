@@ -433,7 +433,7 @@ TEST_F(HangarTest, AYesToTheWarningHoldsThoughALateAnswerAboutAnotherSlotComesMe
     line.holdsAnswers = false;
     ASSERT_TRUE(run->Frames([&] { return Finch().GetWeapon("2") != nullptr; }));
     run->Frame();
-    EXPECT_TRUE(Seen("Equip")) << "what he has chosen meanwhile stays chosen";
+    EXPECT_TRUE(Seen("Equip") && Seen("Cards/Pepper7")) << "what he has chosen meanwhile stays chosen";
 }
 
 TEST_F(HangarTest, AYesToTheWarningHoldsThoughARequestForAnotherSlotIsRefusedMeanwhile) {

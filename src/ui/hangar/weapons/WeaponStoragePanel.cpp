@@ -57,11 +57,12 @@ void WeaponStoragePanel::WarnOfChangedStorage() {
 
 void WeaponStoragePanel::SetupStore(int chosenId) {
     Aircraft& aircraft = ShownAircraft();
+    aircraft.RestoreOriginalWeapons();  // what he tries on would be missing from the list
     LookAtSelectedCart();
     _originalWeapon = aircraft.GetWeapon(SelectedSlotId());
     const ItemList<Weapon> weapons = UIShopEquipmentSlots::Sorted(_hangar->GrabWeaponsForSelectedSlot());
     const auto wanted = std::ranges::find(weapons, chosenId, &Weapon::Id);
-    std::shared_ptr<Weapon> chosen = wanted != weapons.end() ? *wanted : aircraft.Weapons[SelectedSlotId()];
+    std::shared_ptr<Weapon> chosen = wanted != weapons.end() ? *wanted : _originalWeapon;
     if (chosenId == NoWeapon) chosen = nullptr;
 
     _slots->CreateSlots(weapons, true, false, false);
@@ -78,11 +79,6 @@ void WeaponStoragePanel::OnItemUpdated(const std::shared_ptr<RawProfileItemData>
     const auto& chosen = _hangar->SelectedWeapon;
     if (chosen == _originalWeapon) return SetupStore();
     SetupStore(chosen ? chosen->Id() : NoWeapon);
-}
-
-void WeaponStoragePanel::OnRequestsFailed() {
-    ShownAircraft().RestoreOriginalWeapons();
-    SetupStore();
 }
 
 /// An answer may have been lost, and who equips the same weapon again would take it out.

@@ -32,7 +32,7 @@ private:
     /// If he can't choose that weapon, it is the one that hangs there. 0 is none.
     void SetupStore(int chosenId = -1);
     void OnItemUpdated(const std::shared_ptr<RawProfileItemData>& item);
-    void OnRequestsFailed();
+    void OnRequestsFailed() { SetupStore(); }
     void OnProfileUpdated();
     void OnWeaponSelected(const std::shared_ptr<Weapon>& newWeapon);
     /// None while a request for the slot is on its way.
