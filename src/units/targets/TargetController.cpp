@@ -8,7 +8,6 @@
 #include "core/scene/GameLayers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "presentation/UsualFrames.h"
 
 namespace Corvane::Falvora::Units {
 
@@ -94,17 +93,12 @@ void TargetController::OnSecondaryWeaponSelected(const StatusData::WeaponRef&, c
 
 // ---- seeing ----
 
-/// One after the other. In a long frame it's the turn of several, or an enemy would have crossed the sight before his.
 void TargetController::OnFrame() {
     if (_allTargets.empty()) return;
+    if (_updateIndex >= _allTargets.size()) _updateIndex = 0;
     const Vector3 position = GetViewpoint();
-    TargetRef inTurn;
-    const int turns = std::min(TurnsInFrame(), int(_allTargets.size()));
-    for (int i = 0; i < turns; ++i) {
-        if (_updateIndex >= _allTargets.size()) _updateIndex = 0;
-        inTurn = _allTargets[_updateIndex++];
-        UpdateTarget(inTurn, position);
-    }
+    const TargetRef inTurn = _allTargets[_updateIndex++];
+    UpdateTarget(inTurn, position);
     if (Status().PrimaryWeaponTarget() != inTurn) UpdateTarget(Status().PrimaryWeaponTarget(), position);
     if (Status().SecondaryWeaponTarget() != inTurn) UpdateTarget(Status().SecondaryWeaponTarget(), position);
     UpdateTargetLocks();

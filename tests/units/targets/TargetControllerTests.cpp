@@ -30,20 +30,6 @@ TEST_F(Targeting, AimsAtTheOpenEnemyNearestToTheNose) {
     EXPECT_FALSE(Status(player).SecondaryWeaponTarget());
 }
 
-TEST_F(Targeting, SeesWhoComesBeforeTheNoseInTimeThoughOthersAreManyAndPicturesFew) {
-    Arm();
-    Unit& enemy = Place(501, 90, 1000);
-    while (Eyes().AllTargets().size() < 20) Place(502, 180, 1000);
-    for (const int framesPerSecond : {60, 10}) {
-        enemy.Object().SetPosition(At(0, 1000));
-        world.Frames(framesPerSecond / 2, 1 / float(framesPerSecond));
-        EXPECT_EQ(Status(player).SecondaryWeaponTarget(), Seen(enemy)) << framesPerSecond;
-        enemy.Object().SetPosition(At(90, 1000));
-        world.Frame();
-        EXPECT_FALSE(Status(player).SecondaryWeaponTarget()) << framesPerSecond;
-    }
-}
-
 TEST_F(Targeting, LocksFirstComeFirstServedUnlessThePlayerTaps) {
     missile->LockCount.Value = {2};
     Unit &first = Place(501, 10, 1000), &second = Place(503, -10, 1000);
