@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <cmath>
 
 #include "core/Namespaces.h"
@@ -15,11 +14,6 @@ inline namespace Effects {
 /// have passed in this frame.
 inline float UsualFrames(float seconds = Time::Delta()) {
     return seconds * 60;
-}
-
-/// For what takes turns, one in a usual frame: how many have theirs in this one.
-inline int TurnsInFrame() {
-    return std::max(1, int(std::lround(UsualFrames())));
 }
 
 /// The share of a way that is left behind in this frame, if it is `share` in a usual one.

@@ -38,14 +38,6 @@ TEST_F(DollsManagerTest, ServesOneAfterTheOtherAndKeepsWhatItHasLoaded) {
     EXPECT_EQ(got[0]->Root().Name(), "Hail");
 }
 
-TEST_F(DollsManagerTest, KeepsNobodyWaitingLongerWhereFramesAreLong) {
-    Ask(2, "cannon");
-    world.Frames(2);
-    for (int i = 0; i < 30; ++i) Ask(2, "cannon again");
-    world.Frames(6, 0.1f);
-    EXPECT_EQ(heard.size(), 31u);
-}
-
 TEST_F(DollsManagerTest, ForgetsWhoWaitsWhenASceneGoes) {
     Ask(2, "cannon");
     Ask(3, "missile");

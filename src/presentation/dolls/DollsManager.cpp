@@ -2,7 +2,6 @@
 
 #include "battle/projectiles/Projectile.h"
 #include "engine/scene/World.h"
-#include "presentation/UsualFrames.h"
 
 namespace Corvane::Falvora::Effects {
 
@@ -43,33 +42,38 @@ void DollsManager::LoadDoll(const Chest& chest, DollCallback callback) {
 
 void DollsManager::Enqueue(DollRequest request) {
     _requestsQueue.push_back(std::move(request));
-    ServeQueue();
+    LoadNextDoll();
 }
 
-void DollsManager::ServeQueue() {
-    if (!_serving.IsRunning() && !_requestsQueue.empty()) _serving = _coroutineRunner.StartLocalCoroutine(Serve());
+void DollsManager::LoadNextDoll() {
+    if (_currentCoroutine.IsRunning() || _requestsQueue.empty()) return;
+    const DollRequest& next = _requestsQueue.front();
+    _currentCoroutine = _coroutineRunner.StartLocalCoroutine(Load(next.Kind, next.Key, next.Path));
 }
 
-Routine DollsManager::Serve() {
-    for (int turns = 0; !_requestsQueue.empty(); --turns) {
-        const DollRequest next = _requestsQueue.front();
-        auto& loaded = _loaded[std::size_t(next.Kind)];
-        if (!loaded.Contains(next.Key)) {
-            auto request = World::Current().GetAssets().LoadLater<Template>(next.Path);
-            co_await Done(request);
-            loaded[next.Key] = request.Get();
-        } else if (turns <= 0) {
-            co_await NextFrame();
-            turns = TurnsInFrame();
-        }
-        _requestsQueue.pop_front();
-        next.Callback.Guarded(loaded[next.Key]);
+Routine DollsManager::Load(Kind kind, int key, std::string path) {
+    auto& loaded = _loaded[std::size_t(kind)];
+    if (loaded.Contains(key)) {
+        co_await NextFrame();
+    } else {
+        auto request = World::Current().GetAssets().LoadLater<Template>(path);
+        co_await Done(request);
+        loaded[key] = request.Get();
     }
+    OnDollLoaded(loaded[key]);
+}
+
+void DollsManager::OnDollLoaded(const Doll& doll) {
+    _currentCoroutine = {};
+    const DollRequest served = std::move(_requestsQueue.front());
+    _requestsQueue.pop_front();
+    LoadNextDoll();
+    served.Callback.Guarded(doll);
 }
 
 void DollsManager::OnSceneUnloaded(const std::string&) {
     _requestsQueue.clear();
-    _serving.Stop();
+    _currentCoroutine.Stop();
 }
 
 }  // namespace Corvane::Falvora::Effects

@@ -54,16 +54,17 @@ private:
     };
 
     void Enqueue(DollRequest request);
-    void ServeQueue();
-    Routine Serve();
+    void LoadNextDoll();
+    Routine Load(Kind kind, int key, std::string path);
+    void OnDollLoaded(const Doll& doll);
     void OnSceneUnloaded(const std::string&);
     /// It has ended the load under way, perhaps one that the new scene itself has asked for.
-    void OnSceneLoaded(const std::string&) { ServeQueue(); }
+    void OnSceneLoaded(const std::string&) { LoadNextDoll(); }
 
     std::array<Dictionary<int, Doll>, 7> _loaded;  // by kind and key; none for what isn't there
     std::deque<DollRequest> _requestsQueue;        // the first one is being served
     ICoroutineRunner& _coroutineRunner;
-    RoutineHandle _serving;
+    RoutineHandle _currentCoroutine;
 };
 
 }  // namespace Effects
