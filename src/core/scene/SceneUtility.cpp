@@ -50,7 +50,8 @@ bool TimescaleNotZero() {
 }
 
 float UnpausedDelta() {
-    return TimescaleNotZero() ? std::min(Time::UnscaledDelta(), Time::LongestFrame) : 0;
+    constexpr float LongestLook = 0.5f;
+    return TimescaleNotZero() ? std::min(Time::UnscaledDelta(), LongestLook) : 0;
 }
 
 std::string FixDirSeparator(std::string path) {
