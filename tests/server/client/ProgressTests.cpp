@@ -192,8 +192,11 @@ TEST_F(Progress, ATaskWhoseAnswerWasLostIsNotClaimedAgainOnceTheListHasCome) {
     line.Cut();
     ASSERT_NE(run->Message(), "");
     CloseMessages();
+    const int task = Get<QuestService>().DailyQuest()->Tasks().front()->Key;
     Get<DynamicServer>().RefreshProfile();
     Claim(row);
+    ASSERT_TRUE(run->Frames([&] { return Get<QuestService>().IsTaskRewarded(task); }, 0.0002f))
+        << "as the reward flies";
     EXPECT_TRUE(run->Frames([&] { return !row.Get<QuestTaskItem>()->IsCompleted(); }));
     AwaitServer();
     EXPECT_FALSE(run->log.Has(LogLevel::Error, "This task has no reward for you"));
