@@ -10,7 +10,7 @@ namespace Corvane::Falvora::Server {
 
 /// Milliseconds. What the sanitizers cost has nothing to do with the server.
 #if __has_feature(address_sanitizer)
-constexpr double MedianLimit = 5000;
+constexpr double MedianLimit = 1000;
 #else
 constexpr double MedianLimit = 50;
 #endif
