@@ -36,6 +36,13 @@ TEST_F(DollsManagerTest, ServesOneAfterTheOtherAndKeepsWhatItHasLoaded) {
     EXPECT_EQ(heard, (Notes{"cannon", "missile", "cannon again", "no currency", "missile again", "late"}));
     EXPECT_EQ(got[0], got[2]);
     EXPECT_EQ(got[0]->Root().Name(), "Hail");
+
+    heard.clear();
+    for (int i = 0; i < 3; ++i) Ask(2, "cannon");
+    for (std::size_t frames = 1; frames <= 3; ++frames) {
+        world.Frame(0.1f);
+        EXPECT_EQ(heard.size(), frames) << "one in each frame, however long it is";
+    }
 }
 
 TEST_F(DollsManagerTest, ForgetsWhoWaitsWhenASceneGoes) {

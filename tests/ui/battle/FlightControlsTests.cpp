@@ -167,6 +167,12 @@ TEST_F(FlightControlsTest, SwipesGoThroughTheThrottleToAfterburnerAndBrake) {
     Controls().SetForsage(key, false);
     world.Frames(2);
     EXPECT_FALSE(Controls().Forsage()) << "it burns no longer than its key is held";
+
+    swipe({0, -100});
+    swipe({0, -20});
+    Spawn(player, 200);
+    world.Frames(2);
+    EXPECT_TRUE(Controls().Break()) << "it stays out until the next swipe, also with the next aircraft";
 }
 
 TEST_F(FlightControlsTest, OneThumbSwipesTheThrottleWhileTheOtherSteers) {

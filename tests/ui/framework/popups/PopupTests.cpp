@@ -3,6 +3,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Text.h"
 #include "tests/ui/PanelTest.h"
+#include "ui/framework/popups/UIPopupQuestNotification.h"
 #include "ui/framework/popups/UIPopupReward.h"
 
 namespace Corvane::Falvora {
@@ -262,6 +263,17 @@ TEST_F(PopupTest, RewardsOfOneKindStandInOneCell) {
     EXPECT_EQ(cells, (std::vector<std::string>{"150 Credits", " Premium time", "1 Gold"}));
     EXPECT_EQ(rewards[0]->CountValue(), 100) << "the player's own record stays as it is";
     EXPECT_EQ(TextOf("Header"), ToUpper(Translate("UIYouGotReward")));
+}
+
+TEST_F(PopupTest, TheNoticeOfACompletedTaskShowsTheLatestAtOnce) {
+    auto& notice = world.Instantiate<UIPopupQuestNotification>(
+        *GameAssets().Load<Template>("ui/popups/UIPopupQuestNotification"), {.parent = &panels.Object()});
+    for (const char* task : {"PlayMatch", "WinMatch"}) {
+        notice.ShowQuestComplete(task, 1);
+        notice.Object().SetActive(true);
+        Wait(0.5f);
+    }
+    EXPECT_EQ(notice.Object().FindBelow("Description")->Get<Text>()->GetText(), "Win 1 battle");
 }
 
 }  // namespace
