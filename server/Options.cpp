@@ -51,6 +51,13 @@ Options Options::FromArguments(int count, char** arguments) {
             set(*value);
         };
     };
+    const auto addSwitch = [&known](const char* name, bool& isOn) {
+        known[name] = [name, &isOn](const std::string& text) {
+            if (text != "on" && text != "off")
+                throw std::invalid_argument(std::string(name) + " takes on or off, not " + text);
+            isOn = text == "on";
+        };
+    };
     known["--content"] = [&](const std::string& text) { options.content = text; };
     known["--data"] = [&](const std::string& text) { options.data = text; };
     addNumber.operator()<int>("--gateway-port", 0, 65535, [&](int port) { options.gatewayPort = port; });
@@ -70,7 +77,7 @@ Options Options::FromArguments(int count, char** arguments) {
         if (!holiday) throw std::invalid_argument("There is no holiday " + text);
         options.holiday = int(*holiday);
     };
-    known["--greetings"] = [&](const std::string& text) { options.greets = text != "off"; };
+    addSwitch("--greetings", options.greets);
     known["--last-lesson"] = [&](const std::string& text) {
         const std::size_t colon = text.find(':');
         const auto id = Kite::ParseNumber<int>(text.substr(0, colon));
@@ -78,10 +85,10 @@ Options Options::FromArguments(int count, char** arguments) {
         if (colon == text.npos || !id || !step) throw std::invalid_argument("--last-lesson can't be " + text);
         options.lastLesson = {*id, *step};
     };
-    known["--tutorial"] = [&](const std::string& text) { options.hasTutorial = text != "off"; };
+    addSwitch("--tutorial", options.hasTutorial);
     addNumber.operator()<int>("--start-level", 1, 1000, [&](int level) { options.startLevel = level; });
     addNumber.operator()<int>("--start-money", 0, 100'000'000, [&](int money) { options.startMoney = money; });
-    known["--test-commands"] = [&](const std::string& text) { options.testCommands = text == "on"; };
+    addSwitch("--test-commands", options.testCommands);
 
     for (int index = 1; index < count; index += 2) {
         const auto option = known.find(arguments[index]);
