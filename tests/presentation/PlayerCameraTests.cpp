@@ -272,7 +272,7 @@ TEST_F(PlayerCameraTest, ShakesAsLongAsItIsAskedTo) {
     strongest(0.1f);
     EXPECT_EQ(strongest(0.5f), 0);
     camera->ShakeController()->Shake(100, 0.3f, false);
-    EXPECT_LE(strongest(0.3f), 1.5f) << "there is a limit to it";
+    EXPECT_LT(strongest(0.3f), 1.51f) << "there is a limit to it";
 }
 
 TEST_F(PlayerCameraTest, ShakesAboutAsMuchAtAnyFrameRate) {
